@@ -1,0 +1,6 @@
+export const PRODUCT_NAME = 'Calvesta Orvanta'
+
+// Placeholders until the maker's own addresses are known.
+export const MAKER_WEBSITE_URL = 'https://calvesta.example'
+export const MAKER_SUPPORT_EMAIL = 'support@calvesta.example'
+export const MAKER_COPYRIGHT = '© Calvesta'

@@ -1,0 +1,44 @@
+import { isIntegerIn } from './parse.ts'
+
+export const REMOTE_DEVICE_SCOPES = ['control', 'stage'] as const
+export type RemoteDeviceScope = (typeof REMOTE_DEVICE_SCOPES)[number]
+
+export const DEFAULT_REMOTE_PORT = 7777
+export const DEFAULT_OSC_PORT = 8765
+
+export const isListenPort = (value: unknown): value is number => isIntegerIn(value, 1024, 65_535)
+
+/** A paired phone or an API key. */
+export interface RemoteDevice {
+  id: string
+  name: string
+  scope: RemoteDeviceScope
+  createdAt: string
+  lastSeenAt: string | null
+  lastIp: string | null
+}
+
+export interface RemoteServerStatus {
+  enabled: boolean
+  /** 0 while stopped. */
+  port: number
+  urls: string[]
+  lan?: boolean
+  pin?: string
+  pinExpiresAt?: number
+  pinScope?: RemoteDeviceScope
+  error?: string
+}
+
+export interface ApiKeyResult {
+  /** Shown once: only its hash is stored. */
+  token: string
+  device: RemoteDevice
+}
+
+export interface OscStatus {
+  enabled: boolean
+  port: number
+  lan: boolean
+  error?: string
+}

@@ -1,0 +1,4 @@
+import { contextBridge, ipcRenderer } from 'electron'
+import { createOperatorApi } from './operator-api.ts'
+
+contextBridge.exposeInMainWorld('api', createOperatorApi(ipcRenderer))

@@ -1,0 +1,40 @@
+import type { BrowserWindow } from 'electron'
+import type { EventChannel, Events } from '#bridge/channels.ts'
+import type { Locale } from '#core/locale.ts'
+import type { PlaylistItem } from '#core/playlist.ts'
+import type { Intent } from '#core/show/intent.ts'
+import type { PresentResult } from '#core/show/result.ts'
+import type { Handle } from './ipc/router.ts'
+
+export interface OpenDialogOptions {
+  title: string
+  multiple?: boolean
+  /** Extensions without their dot; "*" is every file. */
+  filters: { name: string; extensions: readonly string[] }[]
+}
+
+/** Sends an event to the operator window; it is lost while none is open. */
+export type Notify = <C extends EventChannel>(channel: C, ...payload: Events[C]) => void
+
+/**
+ * What the shell hands to every module that serves requests; each takes the `Pick` of it that it uses.
+ * The modules register before the services exist: read a service only after `storageReady`.
+ */
+export interface MainContext {
+  /** Never rejects: a library that cannot be opened ends the process. */
+  readonly storageReady: Promise<void>
+  /** Settles after `storageReady`, when the stored outputs have been opened. */
+  readonly outputsStarted: Promise<void>
+  readonly handle: Handle
+  readonly notify: Notify
+  readonly mainWindow: () => BrowserWindow | null
+  readonly quitting: () => boolean
+  readonly mainLocale: () => Locale
+  /** The way of every intent: it refuses to go on air without an output. */
+  readonly runIntent: (intent: Intent) => PresentResult
+  /** Without the standby item. */
+  readonly runningOrder: () => PlaylistItem[]
+  /** Call it after writing themes, settings or props: their reads are kept for one turn of the event loop. */
+  readonly invalidateTurn: () => void
+  readonly showOpen: (options: OpenDialogOptions) => Promise<{ canceled: boolean; filePaths: string[] }>
+}

@@ -1,0 +1,42 @@
+// Where the pieces of the built program lie. The bundler puts all main-process code, chunks and workers too, into one folder.
+import { join } from 'node:path'
+import type { BrowserWindow, WebPreferences } from 'electron'
+import type { RendererLocation } from '../security/trust.ts'
+
+declare const BUILD_COMMIT: string
+
+export const buildCommit = BUILD_COMMIT
+
+export const RENDERER_DIR = join(__dirname, '..', 'renderer')
+
+/** On macOS a window shows the application's own icon. */
+export const WINDOW_ICON =
+  process.platform === 'darwin'
+    ? undefined
+    : join(__dirname, process.platform === 'win32' ? 'icon.ico' : 'icon.png')
+
+/** Of the worker built from `<name>.ts`. */
+export const workerFile = (name: `${string}-worker`): string => join(__dirname, `${name}.cjs`)
+
+/** The bridge is the page's only link to the main process. */
+export function sandboxedPage(bridge: 'index' | 'output'): WebPreferences {
+  return {
+    preload: join(__dirname, '..', 'bridge', `${bridge}.cjs`),
+    sandbox: true,
+    contextIsolation: true,
+    nodeIntegration: false,
+    webSecurity: true,
+  }
+}
+
+export function loadPage(
+  window: BrowserWindow,
+  { devUrl, rendererDir }: RendererLocation,
+  page: 'index' | 'output',
+  query: Record<string, string> = {},
+): Promise<void> {
+  if (!devUrl) return window.loadFile(join(rendererDir, `${page}.html`), { query })
+  const url = new URL(`${page}.html`, devUrl)
+  url.search = new URLSearchParams(query).toString()
+  return window.loadURL(url.href)
+}

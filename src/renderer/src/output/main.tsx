@@ -1,0 +1,3 @@
+import { mount } from '../mount.tsx'
+
+mount(<div data-output="" />)

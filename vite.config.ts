@@ -1,0 +1,39 @@
+import { join } from 'node:path'
+import tailwindcss from '@tailwindcss/vite'
+import react from '@vitejs/plugin-react'
+import { defineConfig, type Plugin } from 'vite'
+import { CACHE, OUT, ROOT } from './scripts/lib/paths.ts'
+import { shippedFiles } from './scripts/lib/shipped-files.ts'
+
+const PAGES = ['index', 'output', 'browser-output']
+const root = join(ROOT, 'src', 'renderer')
+
+/** Hot reload needs an inline script and a socket; a built page never allows either. */
+const developmentPolicy: Plugin = {
+  name: 'development-policy',
+  apply: 'serve',
+  transformIndexHtml: (html) =>
+    html
+      .replace("script-src 'self'", "script-src 'self' 'unsafe-inline'")
+      .replace("connect-src 'self'", "connect-src 'self' ws://127.0.0.1:*"),
+}
+
+/** The three pages. The main process and the bridges are built by scripts/build.ts. */
+export default defineConfig({
+  root,
+  base: './',
+  cacheDir: join(CACHE, 'vite'),
+  plugins: [react(), tailwindcss(), developmentPolicy, shippedFiles()],
+  server: { host: '127.0.0.1', fs: { allow: [ROOT] } },
+  build: {
+    outDir: join(OUT, 'renderer'),
+    emptyOutDir: true,
+    target: 'esnext',
+    modulePreload: { polyfill: false },
+    // An inlined font subset would be parsed at every start, needed or not.
+    assetsInlineLimit: 0,
+    reportCompressedSize: false,
+    chunkSizeWarningLimit: 2000,
+    rolldownOptions: { input: PAGES.map((page) => join(root, `${page}.html`)) },
+  },
+})
