@@ -10,7 +10,7 @@ import { fileURLToPath } from 'node:url'
 const root = dirname(dirname(fileURLToPath(import.meta.url)))
 const bin = join(root, 'node_modules', '.bin')
 
-/** @param {string} sentence */
+/** @type {(sentence: string) => never} */
 function fail(sentence) {
   console.error(sentence)
   process.exit(1)
@@ -51,8 +51,9 @@ const [task, ...switches] = process.argv.slice(2)
 const args = [join(root, 'scripts', `${task}.ts`), ...switches]
 
 // Replacing this process leaves nobody between a signal and the task.
-if (process.execve && process.platform !== 'win32') process.execve(node, [node, ...args])
+if (process.platform !== 'win32') process.execve?.(node, [node, ...args])
 
 const child = spawn(node, args, { stdio: 'inherit' })
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal))
+process.on('SIGINT', () => child.kill('SIGINT'))
+process.on('SIGTERM', () => child.kill('SIGTERM'))
 child.on('exit', (code, signal) => process.exit(code ?? 128 + constants.signals[signal ?? 'SIGKILL']))
