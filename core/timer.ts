@@ -44,3 +44,32 @@ export function parseTimerSpec(raw: unknown): TimerSpec | null {
       return null
   }
 }
+
+const READY = { startedAt: null, accumulatedMs: 0, running: false } as const
+
+/** A preset is a spec too: its id must not become the timer's. */
+export function timerSpecOf({ name, mode, durationMs, targetTime }: TimerSpec): TimerSpec {
+  return { name, mode, durationMs, targetTime }
+}
+
+export const makeTimer = (id: string, spec: TimerSpec): Timer => ({ id, ...timerSpecOf(spec), ...READY })
+
+export const resetTimerState = (timer: Timer): Timer => ({ ...timer, ...READY })
+
+export const startTimerAt = (timer: Timer, now: number): Timer =>
+  timer.running ? timer : { ...timer, startedAt: now, running: true }
+
+export const pauseTimerAt = (timer: Timer, now: number): Timer =>
+  timer.running ? { ...timer, ...READY, accumulatedMs: timerElapsedMs(timer, now) } : timer
+
+/** The count goes on unless the mode changes. */
+export function applyTimerSpec(timer: Timer, spec: TimerSpec): Timer {
+  const updated = { ...timer, ...timerSpecOf(spec) }
+  return spec.mode === timer.mode ? updated : resetTimerState(updated)
+}
+
+export function timerElapsedMs({ running, startedAt, accumulatedMs }: Timer, now: number): number {
+  // The system clock may have been set back since the start.
+  const stretch = running && startedAt !== null ? Math.max(0, now - startedAt) : 0
+  return Math.max(0, accumulatedMs + stretch)
+}
