@@ -4,6 +4,7 @@ import type { Locale } from '#core/locale.ts'
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { PresentResult } from '#core/show/result.ts'
+import type { Translator } from '#i18n/index.ts'
 import type { Handle } from './ipc/router.ts'
 
 export interface OpenDialogOptions {
@@ -30,6 +31,8 @@ export interface MainContext {
   readonly mainWindow: () => BrowserWindow | null
   readonly quitting: () => boolean
   readonly mainLocale: () => Locale
+  /** Ask for it at the moment of use: the operator may change the language at any time. */
+  readonly mainT: () => Translator
   /** The way of every intent: it refuses to go on air without an output. */
   readonly runIntent: (intent: Intent) => PresentResult
   /** Without the standby item. */

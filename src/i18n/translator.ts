@@ -1,0 +1,48 @@
+import { IntlMessageFormat } from 'intl-messageformat'
+import type { Locale } from '#core/locale.ts'
+import { type MessageKey, MESSAGES } from './catalogues.ts'
+import { messageAt } from './message-tree.ts'
+
+/** Never throws: a message that is missing or lacks a value comes back as its key. */
+export type Translator = (key: MessageKey, values?: Readonly<Record<string, string | number>>) => string
+
+export function createTranslator(locale: Locale, onError?: (error: unknown) => void): Translator {
+  const messages = MESSAGES[locale]
+  const parsed = new Map<MessageKey, IntlMessageFormat>()
+
+  function parse(key: MessageKey): IntlMessageFormat {
+    const text = messageAt(messages, key)
+    if (text === undefined) throw new Error(`There is no message "${key}"`)
+    const message = new IntlMessageFormat(text, locale)
+    parsed.set(key, message)
+    return message
+  }
+
+  return (key, values) => {
+    try {
+      return String((parsed.get(key) ?? parse(key)).format<string>(values))
+    } catch (error) {
+      onError?.(error)
+      return key
+    }
+  }
+}
+
+export function timeZone(): string {
+  try {
+    // A system zone that the platform does not know resolves to nothing.
+    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
+  } catch {
+    return 'UTC'
+  }
+}
+
+const translators = new Map<string, Translator>()
+
+/** For code outside the views; the same function for as long as the locale and the time zone stay. */
+export function translator(locale: Locale): Translator {
+  const cacheKey = `${locale}\0${timeZone()}`
+  const translate = translators.get(cacheKey) ?? createTranslator(locale)
+  translators.set(cacheKey, translate)
+  return translate
+}

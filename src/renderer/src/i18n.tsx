@@ -1,0 +1,35 @@
+import { createContext, type ReactNode, use, useLayoutEffect, useMemo } from 'react'
+import { createFormatter, type Formatter } from '#i18n/formatter.ts'
+import type { Locale, Translator } from '#i18n/index.ts'
+import { createTranslator } from '#i18n/translator.ts'
+
+export type { MessageKey, Translator } from '#i18n/index.ts'
+
+interface Language {
+  locale: Locale
+  t: Translator
+  formatter: Formatter
+}
+
+function warnInDevelopment(error: unknown): void {
+  if (import.meta.env.DEV) console.warn('[i18n]', error instanceof Error ? error.message : error)
+}
+
+function languageOf(locale: Locale): Language {
+  return { locale, t: createTranslator(locale, warnInDevelopment), formatter: createFormatter(locale) }
+}
+
+const LanguageContext = createContext(languageOf('en'))
+
+/** Stands outside every other provider, since they translate too. */
+export function I18nProvider({ locale, children }: { locale: Locale; children: ReactNode }) {
+  const language = useMemo(() => languageOf(locale), [locale])
+  useLayoutEffect(() => {
+    document.documentElement.lang = locale
+  }, [locale])
+  return <LanguageContext value={language}>{children}</LanguageContext>
+}
+
+export const useT = (): Translator => use(LanguageContext).t
+export const useFormatter = (): Formatter => use(LanguageContext).formatter
+export const useLocale = (): Locale => use(LanguageContext).locale
