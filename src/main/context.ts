@@ -5,7 +5,9 @@ import type { PlaylistItem } from '#core/playlist.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { Translator } from '#i18n/index.ts'
+import type { FontLibrary } from './fonts/library.ts'
 import type { Handle } from './ipc/router.ts'
+import type { MediaRegistry } from './media/registry.ts'
 
 export interface OpenDialogOptions {
   title: string
@@ -26,6 +28,8 @@ export interface MainContext {
   readonly storageReady: Promise<void>
   /** Settles after `storageReady`, when the stored outputs have been opened. */
   readonly outputsStarted: Promise<void>
+  readonly media: MediaRegistry
+  readonly fonts: FontLibrary
   readonly handle: Handle
   readonly notify: Notify
   readonly mainWindow: () => BrowserWindow | null
