@@ -1,4 +1,8 @@
-import type { OutputLook } from './look.ts'
+import { NDI_SOURCE_NAME_MAX } from '../limits.ts'
+import { asRecord, matches, oneOf, trimmedText } from '../parse.ts'
+import { defaultLook, type OutputLook } from './look.ts'
+
+export const OUTPUT_NAME_MAX = 60
 
 export const OUTPUT_KINDS = ['audience', 'stage', 'lowerThird'] as const
 export type OutputKind = (typeof OUTPUT_KINDS)[number]
@@ -58,3 +62,51 @@ export function outputHasAlpha(output: Pick<OutputConfig, 'target' | 'ndi' | 'br
   const target = targetOf(output)
   return (target === 'ndi' || target === 'browser') && output[target]?.alpha === true
 }
+
+export function defaultOutput(name: string, displayId: number | null = null): OutputConfig {
+  return {
+    id: crypto.randomUUID(),
+    name,
+    kind: 'audience',
+    target: 'display',
+    displayId,
+    enabled: true,
+    resolution: { ...DEFAULT_OUTPUT_RESOLUTION },
+    look: defaultLook(),
+  }
+}
+
+export const normalizeTarget = (value: unknown): OutputTarget => oneOf(OUTPUT_TARGETS, value, 'display')
+
+export function normalizeResolution(value: unknown): OutputResolution {
+  const { width, height } = asRecord(value)
+  const offered = OUTPUT_RESOLUTIONS.find((size) => size.width === width && size.height === height)
+  return { ...(offered ?? DEFAULT_OUTPUT_RESOLUTION) }
+}
+
+export function normalizeNdiOptions(value: unknown): NdiTargetOptions {
+  const input = asRecord(value)
+  return {
+    sourceName: cleanNdiSourceName(input.sourceName),
+    fps: oneOf(NDI_FRAME_RATES, input.fps, DEFAULT_NDI_OPTIONS.fps),
+    alpha: input.alpha === true,
+  }
+}
+
+/** Receivers list a source as "MACHINE (name)", so the name itself can hold no parentheses. */
+export function cleanNdiSourceName(value: unknown): string {
+  if (typeof value !== 'string') return ''
+  // oxlint-disable-next-line no-control-regex -- they are what is removed
+  const printable = value.replace(/[\u0000-\u001f\u007f()]/g, '')
+  return trimmedText(printable.replace(/\s+/g, ' '), NDI_SOURCE_NAME_MAX).trim()
+}
+
+export function ndiSourceName(
+  options: Pick<NdiTargetOptions, 'sourceName'> | undefined,
+  outputName: string,
+  productName: string,
+): string {
+  return options?.sourceName || cleanNdiSourceName(`${productName} - ${outputName}`) || productName
+}
+
+export const isBrowserToken = (value: unknown): value is string => matches(/^[\w-]{43}$/, value)
