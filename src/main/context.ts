@@ -8,6 +8,7 @@ import type { Translator } from '#i18n/index.ts'
 import type { FontLibrary } from './fonts/library.ts'
 import type { Handle } from './ipc/router.ts'
 import type { MediaRegistry } from './media/registry.ts'
+import type { OutputManager } from './outputs/manager.ts'
 
 export interface OpenDialogOptions {
   title: string
@@ -30,6 +31,7 @@ export interface MainContext {
   readonly outputsStarted: Promise<void>
   readonly media: MediaRegistry
   readonly fonts: FontLibrary
+  readonly outputs: OutputManager
   readonly handle: Handle
   readonly notify: Notify
   readonly mainWindow: () => BrowserWindow | null

@@ -1,0 +1,54 @@
+import { createRequire } from 'node:module'
+import { asRecord } from '#core/parse.ts'
+
+/** Optional: it wraps the send side of the NDI SDK and is installed beside the program where NDI is wanted. */
+export const NDI_MODULE_NAME = '@calvesta/ndi-send'
+
+export const FOURCC_BGRX = 0x58524742
+export const FOURCC_BGRA = 0x41524742
+export const FRAME_FORMAT_PROGRESSIVE = 1
+
+export interface NdiVideoFrame {
+  xres: number
+  yres: number
+  frameRateN: number
+  frameRateD: number
+  fourCC: number
+  pictureAspectRatio: number
+  frameFormatType: number
+  lineStrideBytes: number
+  data: Buffer
+}
+
+export interface NdiSender {
+  /** Settles once the module no longer reads the frame's pixels. */
+  video(frame: NdiVideoFrame): Promise<void>
+  connections(): number
+  /** Settles once the source has left the network. */
+  destroy(): Promise<void>
+}
+
+export interface NdiModule {
+  send(params: { name: string; clockVideo?: boolean; clockAudio?: boolean }): Promise<NdiSender>
+}
+
+let probe: { module: NdiModule | null } | undefined
+
+const loadOptional = (name: string): unknown => createRequire(import.meta.url)(name)
+
+/** Tries once per process and never throws. */
+export function loadNdi(load = loadOptional): NdiModule | null {
+  if (probe) return probe.module
+  try {
+    const module = load(NDI_MODULE_NAME)
+    if (typeof asRecord(module).send !== 'function') throw new Error('unexpected module shape')
+    probe = { module: module as NdiModule }
+  } catch (error) {
+    console.warn('[ndi] not available:', error instanceof Error ? error.message : error)
+    probe = { module: null }
+  }
+  return probe.module
+}
+
+/** Null while nobody has asked for the module. */
+export const ndiProbeResult = (): boolean | null => (probe ? probe.module !== null : null)

@@ -1,0 +1,131 @@
+import { Worker } from 'node:worker_threads'
+import { app, BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron'
+import { targetOf, type OutputConfig } from '#core/outputs/config.ts'
+import type { StageLabels } from '#core/outputs/render-state.ts'
+import { compact } from '#core/parse.ts'
+import { PRODUCT_NAME } from '#core/product.ts'
+import type { Translator } from '#i18n/index.ts'
+import type { RendererLocation } from '../security/trust.ts'
+import { loadPage, sandboxedPage, WINDOW_ICON, workerFile } from '../shell/bundle.ts'
+import { createBrowserOutput, type OutputFeedServer } from './browser-sink.ts'
+import { loadNdi } from './ndi/module.ts'
+import { createNdiOutput } from './ndi/ndi-sink.ts'
+import { offThreadUnpremultiply } from './ndi/off-thread.ts'
+import { OutputPage } from './output-page.ts'
+import type { OutputWindow, OutputWindowEvents } from './sink.ts'
+import { offscreenWindow, ordinaryWindow, SCREEN_WINDOW } from './window-options.ts'
+import { OrdinaryWindowSink, ScreenSink } from './window-sink.ts'
+
+export interface OutputSinkDeps {
+  location: RendererLocation
+  mainT: () => Translator
+  mainWindow: () => BrowserWindow | null
+  quitting: () => boolean
+  remote: () => OutputFeedServer | null
+}
+
+export interface OutputSinks {
+  create: (output: OutputConfig, events: OutputWindowEvents) => OutputWindow
+  /** Loads these outputs' pages anew, with their captions in the current language. */
+  reloadStagePages: (stageIds: ReadonlySet<string>) => void
+  /**
+   * On macOS only a process without a Dock icon floats over other applications' full-screen spaces.
+   * The switch sends our windows to the back: call it before the operator window opens, or not at all.
+   */
+  hideDock: () => void
+}
+
+const IS_MAC = process.platform === 'darwin'
+
+const unpremultiplyOffThread = offThreadUnpremultiply(() => new Worker(workerFile('alpha-worker')))
+
+export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
+  const outputPages = new Map<OutputPage, string>()
+  let dockHidden = false
+
+  /** An output page can ask for nothing, so its captions travel in its address. */
+  function load(page: OutputPage, outputId: string): void {
+    const t = deps.mainT()
+    const labels = {
+      next: t('stageDisplay.next'),
+      notes: t('stageDisplay.notes'),
+      end: t('stageDisplay.end'),
+    } satisfies StageLabels
+    loadPage(page.window, deps.location, 'output', { output: outputId, ...labels }).catch(
+      (error: unknown) => {
+        if (!page.isLeaving()) console.error(`[output ${outputId}] page not loaded:`, error)
+      },
+    )
+  }
+
+  function openPage(
+    output: OutputConfig,
+    events: OutputWindowEvents,
+    options: BrowserWindowConstructorOptions,
+  ): OutputPage {
+    const window = new BrowserWindow({
+      show: false,
+      backgroundColor: '#000000',
+      title: `${PRODUCT_NAME} — ${output.name}`,
+      ...compact({ icon: WINDOW_ICON }),
+      ...options,
+      webPreferences: {
+        ...sandboxedPage('output'),
+        backgroundThrottling: false,
+        autoplayPolicy: 'no-user-gesture-required',
+        ...options.webPreferences,
+      },
+    })
+    const page = new OutputPage(window, output.id, events, deps.quitting)
+    outputPages.set(page, output.id)
+    window.on('closed', () => outputPages.delete(page))
+    load(page, output.id)
+    return page
+  }
+
+  function focusOperator(): void {
+    const operator = deps.mainWindow()
+    if (operator && !operator.isDestroyed()) operator.focus()
+  }
+
+  return {
+    create(output, events) {
+      switch (targetOf(output)) {
+        case 'display': {
+          const page = openPage(output, events, SCREEN_WINDOW)
+          floatOverFullScreen(page.window)
+          return new ScreenSink(page, { simpleFullScreen: IS_MAC, focusOperator })
+        }
+        case 'window': {
+          const options = ordinaryWindow(output, screen.getPrimaryDisplay().scaleFactor)
+          return new OrdinaryWindowSink(openPage(output, events, options))
+        }
+        case 'ndi': {
+          const page = openPage(output, events, offscreenWindow(output))
+          return createNdiOutput(output, events, {
+            page,
+            ndi: loadNdi(),
+            unpremultiply: unpremultiplyOffThread,
+          })
+        }
+        case 'browser':
+          return createBrowserOutput(output, events, deps.remote)
+      }
+    },
+
+    reloadStagePages(stageIds) {
+      for (const [page, id] of outputPages) if (stageIds.has(id) && !page.window.isDestroyed()) load(page, id)
+    },
+
+    hideDock() {
+      if (!IS_MAC || dockHidden) return
+      dockHidden = true
+      app.dock?.hide()
+    },
+  }
+}
+
+function floatOverFullScreen(window: BrowserWindow): void {
+  window.setAlwaysOnTop(true, 'screen-saver')
+  window.setVisibleOnAllWorkspaces(true, { visibleOnFullScreen: true, skipTransformProcessType: true })
+}
