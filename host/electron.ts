@@ -1,0 +1,32 @@
+import { EventEmitter } from 'node:events'
+import type * as Electron from 'electron'
+import { app } from './app.ts'
+import { BrowserWindow } from './browser-window.ts'
+import { ignore, type PartOf, strict } from './contract.ts'
+import { dialog } from './dialog.ts'
+import { ipcMain } from './ipc-main.ts'
+import { nativeTheme } from './native-theme.ts'
+import { protocol } from './protocol.ts'
+import { screen } from './screen.ts'
+import { session } from './session.ts'
+import { shell } from './shell.ts'
+
+const electron = strict('electron', {
+  app,
+  BrowserWindow,
+  dialog,
+  ipcMain,
+  Menu: strict('Menu', {
+    buildFromTemplate: () => strict('menu', { popup: ignore } satisfies PartOf<Electron.Menu>),
+    setApplicationMenu: ignore,
+  }),
+  nativeTheme,
+  net: strict('net', { fetch } satisfies PartOf<Electron.Net>),
+  powerMonitor: strict('powerMonitor', new EventEmitter()),
+  protocol,
+  screen,
+  session,
+  shell,
+} satisfies { [Name in keyof typeof Electron]?: unknown })
+
+export { electron as 'module.exports' }
