@@ -1,6 +1,6 @@
 import { isMediaHash, isValidId, MAX_ID_LENGTH } from './ids.ts'
 import { MACRO_LIMITS, MESSAGE_MAX_CHARS } from './limits.ts'
-import { asList, isOneOf, isPlainRecord, oneOf, parseUniqueList, trimmedText } from './parse.ts'
+import { asList, isList, isOneOf, isPlainRecord, oneOf, parseUniqueList, trimmedText } from './parse.ts'
 import { LAYER_NAMES, type LayerName } from './show/snapshot.ts'
 import { normalizeTransition, type Transition } from './transition.ts'
 
@@ -90,6 +90,19 @@ export function parseMacroDef(raw: unknown): MacroDef | null {
 
 export const parseMacros = (raw: unknown): MacroDef[] =>
   parseUniqueList(raw, parseMacroDef, MACRO_LIMITS.macros)
+
+/** Strict, because the list replaces the stored one: a macro that was skipped would be lost. */
+export function parseMacrosInput(raw: unknown): MacroDef[] {
+  if (!isList(raw) || raw.length > MACRO_LIMITS.macros) throw new Error('Invalid macros')
+  const seen = new Set<string>()
+  return Array.from(raw, (entry) => {
+    const macro = parseMacroDef(entry)
+    if (!macro) throw new Error('Invalid macro')
+    if (seen.has(macro.id)) throw new Error('Duplicate macro id')
+    seen.add(macro.id)
+    return macro
+  })
+}
 
 /** The timer that a macro drives for a preset. */
 export const macroTimerId = (presetId: string): string => `pt-${presetId}`.slice(0, MAX_ID_LENGTH)

@@ -15,38 +15,43 @@ const BARE_TYPES = [
   'goLive',
   'offAir',
   'standby',
-  'videoPlay',
-  'videoPause',
 ] as const
-const ID_TYPES = ['timerDelete', 'timerStart', 'timerPause', 'timerReset', 'timerShow', 'propToggle'] as const
+const TIMER_ID_TYPES = ['timerDelete', 'timerStart', 'timerPause', 'timerReset', 'timerShow'] as const
+
+export type TimerIntent =
+  | { type: 'timerCreate'; id: string; timer: TimerSpec }
+  | { type: 'timerUpdate'; id: string; timer: TimerSpec }
+  | { type: (typeof TIMER_ID_TYPES)[number]; id: string }
+
+export type VideoIntent = { type: 'videoPlay' | 'videoPause' } | { type: 'videoSeek'; ms: number }
 
 /** One command to the presentation. */
 export type Intent = (
   | { type: (typeof BARE_TYPES)[number] }
-  | { type: (typeof ID_TYPES)[number]; id: string }
   | { type: 'selectPreview'; itemId: string; slideIndex: number }
   /** Without `on` it toggles. */
   | { type: 'black'; on?: boolean }
   | { type: 'clearLayer'; layer: LayerName }
   | { type: 'setTransition'; transition: Transition }
   | { type: 'setMessage' | 'setStageMessage'; text: string | null }
-  | { type: 'timerCreate' | 'timerUpdate'; id: string; timer: TimerSpec }
+  | { type: 'propToggle'; id: string }
   | { type: 'propSet'; id: string; on: boolean }
-  | { type: 'videoSeek'; ms: number }
+  | TimerIntent
+  | VideoIntent
 ) & {
   /** The main process's clock. Only `stampIntent` sets it. */
   now?: number
 }
 
 const MAX_SLIDE_INDEX = 100_000
-const MAX_SEEK_MS = 86_400_000
+export const MAX_SEEK_MS = 86_400_000
 
 /** Keeps the type and its payload only, so that a clock value from a page is never used. */
 export function parseIntent(raw: unknown): Intent | null {
   if (!isPlainRecord(raw)) return null
   const { type, id, on, itemId, slideIndex, layer, transition, text, ms } = raw
   if (isOneOf(BARE_TYPES, type)) return { type }
-  if (isOneOf(ID_TYPES, type)) return isValidId(id) ? { type, id } : null
+  if (isOneOf(TIMER_ID_TYPES, type) || type === 'propToggle') return isValidId(id) ? { type, id } : null
   switch (type) {
     case 'selectPreview':
       return isValidId(itemId) && isIntegerIn(slideIndex, 0, MAX_SLIDE_INDEX)
@@ -72,6 +77,9 @@ export function parseIntent(raw: unknown): Intent | null {
     }
     case 'propSet':
       return isValidId(id) && typeof on === 'boolean' ? { type, id, on } : null
+    case 'videoPlay':
+    case 'videoPause':
+      return { type }
     case 'videoSeek':
       return isFiniteNumber(ms) && ms >= 0 && ms <= MAX_SEEK_MS ? { type, ms: Math.round(ms) } : null
     default:

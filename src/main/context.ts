@@ -9,6 +9,7 @@ import type { FontLibrary } from './fonts/library.ts'
 import type { Handle } from './ipc/router.ts'
 import type { MediaRegistry } from './media/registry.ts'
 import type { OutputManager } from './outputs/manager.ts'
+import type { PresentationController } from './presentation/controller.ts'
 
 export interface OpenDialogOptions {
   title: string
@@ -32,6 +33,7 @@ export interface MainContext {
   readonly media: MediaRegistry
   readonly fonts: FontLibrary
   readonly outputs: OutputManager
+  readonly controller: PresentationController
   readonly handle: Handle
   readonly notify: Notify
   readonly mainWindow: () => BrowserWindow | null

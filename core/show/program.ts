@@ -1,0 +1,58 @@
+import type { SlideRef } from '../playlist.ts'
+import type { Slide } from '../slide.ts'
+import type { MachineContext } from './machine.ts'
+import { findItem, navigateRef, resolveSlide, validRef } from './refs.ts'
+import type { Layers, MediaLayer, PresentationSnapshot } from './snapshot.ts'
+
+function mediaLayerOf({ kind, mediaPath, media }: Slide, ref: SlideRef, now: number): MediaLayer | null {
+  if ((kind !== 'image' && kind !== 'video') || !mediaPath) return null
+  return {
+    ref,
+    kind,
+    hash: mediaPath,
+    ...(media?.background && { background: true }),
+    ...(kind === 'video' && { playback: { paused: false, offsetMs: 0, at: now } }),
+  }
+}
+
+/** A video starts from its beginning at `now`. Props, timer and message are not the slide's business. */
+export function layersForProgram(
+  context: MachineContext,
+  ref: SlideRef,
+  layers: Layers,
+  now: number,
+): Layers {
+  const slide = resolveSlide(context, ref)
+  if (!slide) return layers
+  const background = { themeId: findItem(context, ref)?.themeId ?? context.activeThemeId }
+  const media = mediaLayerOf(slide, ref, now)
+  if (media) return { ...layers, background, media, slide: media.background ? layers.slide : null }
+  return {
+    ...layers,
+    background,
+    media: layers.media?.background ? layers.media : null,
+    slide: slide.kind === 'blank' ? null : { ref, slide },
+  }
+}
+
+/** The cue that the operator has set outside the item of `ref`; moving through that item leaves it alone. */
+export function heldCue(
+  { preview }: PresentationSnapshot,
+  context: MachineContext,
+  ref: SlideRef,
+): SlideRef | null {
+  return context.crossItems || preview?.itemId === ref.itemId ? null : validRef(context, preview)
+}
+
+/** The cue moves on to the following slide. The air state is the caller's to set. */
+export function putOnProgram(
+  snapshot: PresentationSnapshot,
+  context: MachineContext,
+  ref: SlideRef,
+  now = 0,
+): PresentationSnapshot {
+  const preview = findItem(context, ref)?.standby
+    ? snapshot.preview
+    : (heldCue(snapshot, context, ref) ?? navigateRef(context, ref, 'next'))
+  return { ...snapshot, program: ref, preview, layers: layersForProgram(context, ref, snapshot.layers, now) }
+}
