@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { OutputConfig } from '#core/outputs/config.ts'
+import { output } from '#core/outputs/outputs.fixture.ts'
+import { Hall } from './hall.fixture.ts'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test.each(['native', 'simple'])(
+  'a screen window covers its display in %s full screen, and moves only when it must',
+  (kind) => {
+    const hall = Object.assign(new Hall(), { simpleFullScreen: kind === 'simple' }).open(output('a'))
+    const window = hall.window('a')
+    const calls = () => window.calls.splice(0)
+
+    hall.do('goLive')
+    expect(calls()).toEqual(['move to 1920', 'show', 'move to 1920', `enter ${kind}`, 'focus operator'])
+    window.bounds = { ...window.bounds, height: 1079 }
+    hall.do('next')
+    expect(calls()).toEqual([])
+    hall.plug(1, 3)
+    expect(calls()).toEqual([`leave ${kind}`, 'move to 3840', 'move to 3840', `enter ${kind}`])
+    hall.do('offAir')
+    expect(calls()).toEqual([`leave ${kind}`, 'hide'])
+  },
+)
+
+test('a closed ordinary window stays away, and silent, until the show has been off air', () => {
+  const hall = new Hall().open(output('a', { target: 'window' })).do('goLive')
+  const window = hall.window('a')
+  window.close()
+  expect(hall.text('a')).toBeUndefined()
+  hall.do('next')
+  expect([window.isVisible(), hall.text('a')]).toEqual([false, undefined])
+  hall.do('offAir').do('goLive')
+  expect([window.isVisible(), hall.text('a'), hall.opened.length]).toEqual([true, 'two', 1])
+})
+
+test.each<Partial<OutputConfig>>([{}, { target: 'window', kind: 'lowerThird' }, { target: 'ndi' }])(
+  'the hidden page of %j has nothing to play',
+  (patch) => {
+    const hall = new Hall().open(output('a', patch), output('stage', { kind: 'stage', displayId: 9 }))
+    expect(hall.do('goLive').text('a')).toBe('one')
+    hall.manager.windowFor('a')?.hide()
+    expect(hall.text('a')).toBeUndefined()
+    hall.do('offAir').do('next')
+    expect(hall.window('a').states.at(-1)).toMatchObject({ slide: null, output: { id: 'a' } })
+    expect(hall.text('stage')).toBeDefined()
+    expect(hall.do('goLive').text('a')).toBe('one')
+    hall.manager.dispose()
+  },
+)
+
+test('a page is replaced after hanging for three seconds, but not for a shorter hang or a clean exit', () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const hall = new Hall().open(output('a'))
+  const window = hall.window('a')
+  window.endRenderer('clean-exit')
+  window.emit('unresponsive')
+  vi.advanceTimersByTime(2999)
+  window.emit('responsive')
+  window.emit('unresponsive')
+  vi.advanceTimersByTime(2999)
+  window.emit('unresponsive')
+  expect(hall.opened).toHaveLength(1)
+  vi.advanceTimersByTime(1)
+  expect([hall.opened.length, vi.getTimerCount()]).toEqual([2, 0])
+})
