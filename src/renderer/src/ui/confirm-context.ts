@@ -1,0 +1,17 @@
+import { createContext, use } from 'react'
+
+export interface ConfirmOptions {
+  title?: string
+  description?: string | undefined
+  confirmLabel?: string
+  cancelLabel?: string
+  /** danger unless given. */
+  tone?: 'danger' | 'default'
+}
+
+export type ConfirmFn = (options?: ConfirmOptions) => Promise<boolean>
+
+/** Without a provider the answer is no, so that nothing destructive happens unasked. */
+export const ConfirmContext = createContext<ConfirmFn>(() => Promise.resolve(false))
+
+export const useConfirm = (): ConfirmFn => use(ConfirmContext)
