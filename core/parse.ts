@@ -2,10 +2,12 @@
 
 export type UnknownRecord = Record<string, unknown>
 
+/** A record or a list. */
+export const isObject = (value: unknown): value is UnknownRecord =>
+  typeof value === 'object' && value !== null
+
 /** A list counts as a record here; everything else that is no object reads as empty. */
-export function asRecord(value: unknown): UnknownRecord {
-  return typeof value === 'object' && value !== null ? (value as UnknownRecord) : {}
-}
+export const asRecord = (value: unknown): UnknownRecord => (isObject(value) ? value : {})
 
 export function isPlainRecord(value: unknown): value is UnknownRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value)

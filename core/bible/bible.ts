@@ -1,3 +1,9 @@
+import { validId } from '../ids.ts'
+import { asRecord } from '../parse.ts'
+
+export const BIBLE_NAME_MAX = 100
+export const BIBLE_ABBR_MAX = 16
+
 export interface BibleMeta {
   id: string
   name: string
@@ -27,6 +33,13 @@ export interface BibleInfoPatch {
 export interface BibleSelection {
   primary: string | null
   secondary: string | null
+}
+
+export function normalizeBibleSelection(raw: unknown): BibleSelection {
+  const input = asRecord(raw)
+  const primary = validId(input.primary) ?? null
+  const secondary = validId(input.secondary) ?? null
+  return { primary, secondary: secondary === primary ? null : secondary }
 }
 
 /** A picked Bible file as text; the operator window parses it. */

@@ -5,6 +5,7 @@ import type { PlaylistItem } from '#core/playlist.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { Translator } from '#i18n/index.ts'
+import type { Repository } from './db/repository.ts'
 import type { FontLibrary } from './fonts/library.ts'
 import type { Handle } from './ipc/router.ts'
 import type { MediaRegistry } from './media/registry.ts'
@@ -30,6 +31,7 @@ export interface MainContext {
   readonly storageReady: Promise<void>
   /** Settles after `storageReady`, when the stored outputs have been opened. */
   readonly outputsStarted: Promise<void>
+  readonly repo: Repository
   readonly media: MediaRegistry
   readonly fonts: FontLibrary
   readonly outputs: OutputManager
