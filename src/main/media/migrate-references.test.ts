@@ -1,0 +1,57 @@
+import { relative } from 'node:path'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import type { Slide } from '#core/slide.ts'
+import { openLibraries, PNG } from './libraries.fixture.ts'
+import { migrateMediaReferences, migrateMediaReferencesOnce } from './migrate-references.ts'
+
+const slidesOf = (...paths: string[]): Slide[] =>
+  paths.map((mediaPath, index) => ({ id: `s${index}`, label: '', lines: [], kind: 'image', mediaPath }))
+const themeWith = (backgroundMedia: string) => ({ ...DEFAULT_THEMES[0], backgroundMedia })
+
+beforeEach(() => {
+  for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
+  return () => vi.restoreAllMocks()
+})
+
+test('paths of existing files become hashes, and everything else stays', async () => {
+  const { repo, media, pick } = openLibraries()
+  const [image, page] = [pick('a.png', PNG), pick('page.html', 'x')]
+  const staying = [`${image}.gone.png`, relative('.', image), page, page, 'a'.repeat(64)]
+  repo.replaceServiceItems([
+    { id: 'mixed', type: 'image', title: 'Mixed', slides: slidesOf(image, ...staying, image) },
+    { id: 'plain', type: 'image', title: 'Plain', slides: slidesOf(...staying) },
+  ])
+  repo.upsertSong({ id: 'song', title: 'Song', artist: '', slides: slidesOf(image) })
+  repo.replaceThemes([themeWith(image), ...DEFAULT_THEMES.slice(1)])
+
+  expect(await migrateMediaReferences(repo, media)).toBe(3)
+  expect(media.list()).toMatchObject([{ originalName: 'a.png' }])
+  const hash = media.list()[0]?.hash ?? ''
+  expect([...repo.listServiceItems(), ...repo.listSongs()].map(({ slides }) => slides)).toEqual([
+    slidesOf(hash, ...staying, hash),
+    slidesOf(...staying),
+    slidesOf(hash),
+  ])
+  expect(repo.listThemes()).toEqual([themeWith(hash), ...DEFAULT_THEMES.slice(1)])
+  expect(console.warn).toHaveBeenCalledExactlyOnceWith(
+    '[media] could not migrate',
+    page,
+    'Unsupported media type',
+  )
+})
+
+test('start-up migrates until it has succeeded, and again only after an import', async () => {
+  const { db, repo, media, pick } = openLibraries()
+  const image = pick('a.png', PNG)
+  const migrates = async (imported: boolean) => {
+    repo.replaceThemes([themeWith(image)])
+    await migrateMediaReferencesOnce(repo, media, imported)
+    return repo.listThemes()[0]?.backgroundMedia !== image
+  }
+  db.exec('ALTER TABLE songs RENAME TO away')
+  expect(await migrates(false)).toBe(false)
+  expect(console.error).toHaveBeenCalledWith('[media] reference migration failed', expect.any(Error))
+  db.exec('ALTER TABLE away RENAME TO songs')
+  expect([await migrates(false), await migrates(false), await migrates(true)]).toEqual([true, false, true])
+})

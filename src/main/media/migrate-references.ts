@@ -1,0 +1,76 @@
+// Earlier versions kept file paths in slides and themes, where there are media hashes now.
+import { isAbsolute } from 'node:path'
+import type { Slide } from '#core/slide.ts'
+import type { Repository } from '../db/repository.ts'
+import { fileSize } from '../file-size.ts'
+import { logMediaFailure } from './log.ts'
+import type { MediaRegistry } from './registry.ts'
+
+const MIGRATED_KEY = 'mediaRefsMigrated'
+
+/** Gives the very same record back when there is nothing to change. */
+type Rewrite<T> = (record: T) => Promise<T>
+
+async function rewriteAll<T>(records: readonly T[], rewrite: Rewrite<T>) {
+  const all: T[] = []
+  for (const record of records) all.push(await rewrite(record))
+  return { all, changed: all.filter((record, index) => record !== records[index]) }
+}
+
+async function registerPath(registry: MediaRegistry, path: string): Promise<string | null> {
+  if ((await fileSize(path)) === null) return null
+  try {
+    return (await registry.register(path)).hash
+  } catch (error) {
+    logMediaFailure('could not migrate', path, error)
+    return null
+  }
+}
+
+/** Answers how many items, songs and themes changed. A path whose file is missing stays, so nothing is dropped silently. */
+export async function migrateMediaReferences(repo: Repository, registry: MediaRegistry): Promise<number> {
+  const hashes = new Map<string, string | null>()
+  async function hashFor(reference: unknown) {
+    if (typeof reference !== 'string' || !isAbsolute(reference)) return null
+    if (!hashes.has(reference)) hashes.set(reference, await registerPath(registry, reference))
+    return hashes.get(reference)
+  }
+
+  async function rewriteField<T>(record: T, field: keyof T): Promise<T> {
+    // Slides are stored unchecked, so one may be null.
+    const hash = await hashFor(record?.[field])
+    return hash ? { ...record, [field]: hash } : record
+  }
+
+  async function rewriteSlides<T extends { slides: Slide[] }>(record: T): Promise<T> {
+    const slides = await rewriteAll(record.slides, (slide) => rewriteField(slide, 'mediaPath'))
+    return slides.changed.length > 0 ? { ...record, slides: slides.all } : record
+  }
+
+  const items = await rewriteAll(repo.listServiceItems(), rewriteSlides)
+  if (items.changed.length > 0) repo.replaceServiceItems(items.all)
+  const songs = await rewriteAll(repo.listSongs(), rewriteSlides)
+  for (const song of songs.changed) repo.upsertSong(song)
+  const themes = await rewriteAll(repo.listThemes(), (theme) => rewriteField(theme, 'backgroundMedia'))
+  if (themes.changed.length > 0) repo.replaceThemes(themes.all)
+  return items.changed.length + songs.changed.length + themes.changed.length
+}
+
+/**
+ * For start-up; never fails. It looks only at data from earlier versions: a path that is written into a song or a
+ * theme later must not get its file copied into the library and served.
+ */
+export async function migrateMediaReferencesOnce(
+  repo: Repository,
+  registry: MediaRegistry,
+  importedEarlierFiles: boolean,
+): Promise<void> {
+  try {
+    if (repo.getKv(MIGRATED_KEY) && !importedEarlierFiles) return
+    const count = await migrateMediaReferences(repo, registry)
+    if (count > 0) console.log(`[media] migrated ${count} record(s) to the media library`)
+    repo.setKv(MIGRATED_KEY, new Date().toISOString())
+  } catch (error) {
+    console.error('[media] reference migration failed', error)
+  }
+}
