@@ -1,7 +1,7 @@
 import type { SlideRef } from '../playlist.ts'
 import type { Slide } from '../slide.ts'
 import type { MachineContext } from './machine.ts'
-import { findItem, navigateRef, resolveSlide, validRef } from './refs.ts'
+import { findItem, isValidRef, navigateRef, resolveSlide } from './refs.ts'
 import type { Layers, MediaLayer, PresentationSnapshot } from './snapshot.ts'
 
 function mediaLayerOf({ kind, mediaPath, media }: Slide, ref: SlideRef, now: number): MediaLayer | null {
@@ -35,13 +35,13 @@ export function layersForProgram(
   }
 }
 
-/** The cue that the operator has set outside the item of `ref`; moving through that item leaves it alone. */
-export function heldCue(
+/** The operator has cued a slide outside the item of `ref`; moving through that item leaves the cue alone. */
+export function holdsOtherCue(
   { preview }: PresentationSnapshot,
   context: MachineContext,
   ref: SlideRef,
-): SlideRef | null {
-  return context.crossItems || preview?.itemId === ref.itemId ? null : validRef(context, preview)
+): boolean {
+  return !context.crossItems && preview?.itemId !== ref.itemId && isValidRef(context, preview)
 }
 
 /** The cue moves on to the following slide. The air state is the caller's to set. */
@@ -51,8 +51,7 @@ export function putOnProgram(
   ref: SlideRef,
   now = 0,
 ): PresentationSnapshot {
-  const preview = findItem(context, ref)?.standby
-    ? snapshot.preview
-    : (heldCue(snapshot, context, ref) ?? navigateRef(context, ref, 'next'))
+  const keepsCue = findItem(context, ref)?.standby || holdsOtherCue(snapshot, context, ref)
+  const preview = keepsCue ? snapshot.preview : navigateRef(context, ref, 'next')
   return { ...snapshot, program: ref, preview, layers: layersForProgram(context, ref, snapshot.layers, now) }
 }

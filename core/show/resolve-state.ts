@@ -20,19 +20,25 @@ function contentOf({ slide, media }: Layers, order: RunningOrder): Slide | null 
   return media && !media.background ? resolveSlide(order, media.ref) : null
 }
 
-/** Everything that the full state takes from the running order: it can change while the snapshot stays the same. */
-export function fromRunningOrder({ program, preview, layers }: PresentationSnapshot, order: RunningOrder) {
-  const item = findItem(order, program)
-  // With nothing on program, or on the standby screen, what comes next is the operator's cue.
-  const followsProgram = isValidRef(order, program) && !item?.standby
+/** With nothing on program, or on the standby screen, what comes next is the operator's cue. */
+function lookAhead({ program, preview }: PresentationSnapshot, order: RunningOrder) {
+  const followsProgram = isValidRef(order, program) && !findItem(order, program)?.standby
   const next = followsProgram ? peekNext(order, program) : validRef(order, preview)
+  return { next, isEnd: followsProgram && !next }
+}
+
+/** Everything that the full state takes from the running order: it can change while the snapshot stays the same. */
+export function fromRunningOrder(snapshot: PresentationSnapshot, order: RunningOrder) {
+  const { program, layers } = snapshot
+  const item = findItem(order, program)
+  const { next, isEnd } = lookAhead(snapshot, order)
   return {
     slide: contentOf(layers, order),
     backgroundMedia: layers.media?.background ? resolveSlide(order, layers.media.ref) : null,
     itemTitle: item?.title,
     nextSlide: resolveSlide(order, next),
     nextItemTitle: findItem(order, next)?.title,
-    nextIsEnd: followsProgram && !next,
+    nextIsEnd: isEnd,
     themeId: item?.themeId,
     transition: item?.transition,
   }

@@ -26,37 +26,33 @@ const TIMER_INTENTS = {
 } as const satisfies Record<MacroTimerOp, TimerIntent['type']>
 
 /** The timer is made from its preset when it is first needed, and after that kept as the operator leaves it. */
-function runTimerAction(presetId: string, op: MacroTimerOp, deps: MacroRunDeps): PresentResult {
+function timerIntents(presetId: string, op: MacroTimerOp, deps: MacroRunDeps): Intent[] | null {
   const id = macroTimerId(presetId)
-  if (!deps.hasTimer(id)) {
-    const preset = deps.timerPresets().find((entry) => entry.id === presetId)
-    if (!preset) return { ok: false, error: 'unknown-timer' }
-    const created = deps.runIntent({ type: 'timerCreate', id, timer: timerSpecOf(preset) })
-    if (!created.ok) return created
-  }
-  return deps.runIntent({ type: TIMER_INTENTS[op], id })
+  const operation = { type: TIMER_INTENTS[op], id }
+  if (deps.hasTimer(id)) return [operation]
+  const preset = deps.timerPresets().find((entry) => entry.id === presetId)
+  return preset ? [{ type: 'timerCreate', id, timer: timerSpecOf(preset) }, operation] : null
 }
 
-function runAction(action: MacroAction, deps: MacroRunDeps): PresentResult {
-  switch (action.type) {
-    case 'audioPlay':
-    case 'audioStop':
-      deps.audio(action)
-      return { ok: true }
-    case 'timer':
-      return runTimerAction(action.presetId, action.op, deps)
-    case 'prop':
-      return deps.runIntent({ type: 'propSet', id: action.id, on: action.on })
-    default:
-      return deps.runIntent(action)
-  }
+/** Null when both a timer and its preset are gone. */
+function intentsFor(action: Exclude<MacroAction, MacroAudioAction>, deps: MacroRunDeps): Intent[] | null {
+  if (action.type === 'timer') return timerIntents(action.presetId, action.op, deps)
+  return [action.type === 'prop' ? { ...action, type: 'propSet' } : action]
 }
 
 /** Stops at the first refusal; what ran before it stays applied. */
 export function runMacro(macro: MacroDef, deps: MacroRunDeps): PresentResult {
   for (const action of macro.actions) {
-    const result = runAction(action, deps)
-    if (!result.ok) return result
+    if (action.type === 'audioPlay' || action.type === 'audioStop') {
+      deps.audio(action)
+      continue
+    }
+    const intents = intentsFor(action, deps)
+    if (!intents) return { ok: false, error: 'unknown-timer' }
+    for (const intent of intents) {
+      const result = deps.runIntent(intent)
+      if (!result.ok) return result
+    }
   }
   return { ok: true }
 }

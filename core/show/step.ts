@@ -1,5 +1,5 @@
 import type { MachineContext, Outcome } from './machine.ts'
-import { heldCue, putOnProgram } from './program.ts'
+import { holdsOtherCue, putOnProgram } from './program.ts'
 import { type Direction, findItem, lastRef, navigateRef, refsEqual, validRef } from './refs.ts'
 import type { PresentationSnapshot } from './snapshot.ts'
 
@@ -19,6 +19,6 @@ export function step(
   if (!target) return 'empty-playlist'
   if (!snapshot.isLive) return { ...snapshot, preview: target }
   // Next takes the cue when nothing is on program, and a cue in another item when this one is over.
-  const cued = program ? (refsEqual(target, program) ? heldCue(snapshot, context, program) : null) : cue
-  return putOnProgram(snapshot, context, direction === 'next' && cued ? cued : target, now)
+  const cueIsDue = !program || (refsEqual(target, program) && holdsOtherCue(snapshot, context, program))
+  return putOnProgram(snapshot, context, direction === 'next' && cue && cueIsDue ? cue : target, now)
 }
