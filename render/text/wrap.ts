@@ -1,0 +1,94 @@
+// The arithmetic twin of what the browser does with a `TextView`: a change to one needs the same in the other.
+import { hasLines, type MeasureText, type RunStyle, type TextBlock, type TextFrame } from './model.ts'
+import { applyTextTransform, cssFont } from './run-style.ts'
+
+const WRAP_TOLERANCE = 0.01
+
+export const splitWords = (text: string): string[] => text.match(/\S+/g) ?? []
+
+export const countCodePoints = (text: string): number => Array.from(text).length
+
+function widthIn(style: RunStyle, px: number, measure: MeasureText): (text: string) => number {
+  const font = cssFont(style, px)
+  const spacing = style.letterSpacing * px
+  return (text) => {
+    if (!text) return 0
+    const shown = applyTextTransform(text, style.textTransform)
+    return measure(shown, font) + (spacing ? spacing * countCodePoints(shown) : 0)
+  }
+}
+
+export const wordWidth = (text: string, style: RunStyle, px: number, measure: MeasureText): number =>
+  widthIn(style, px, measure)(text)
+
+/** `leadWidth` and `trailWidth` are unbreakable pieces before and after the words. */
+export function countLines(
+  text: string,
+  style: RunStyle,
+  px: number,
+  maxWidth: number,
+  measure: MeasureText,
+  leadWidth = 0,
+  trailWidth = 0,
+): number {
+  const widthOf = widthIn(style, px, measure)
+  const words = splitWords(text).map(widthOf)
+  if (leadWidth > 0) words.unshift(leadWidth)
+  if (trailWidth > 0) words.push(trailWidth)
+  if (words.length === 0 || maxWidth <= 0) return 1
+
+  const space = widthOf(' ')
+  let lines = 1
+  let used = 0
+  for (const word of words) {
+    if (word > maxWidth) {
+      const breaks = Math.ceil(word / maxWidth) - 1
+      lines += breaks + (used > 0 ? 1 : 0)
+      used = word - breaks * maxWidth
+    } else {
+      const widened = used > 0 ? used + space + word : word
+      const wraps = widened > maxWidth + WRAP_TOLERANCE
+      if (wraps) lines++
+      used = wraps ? word : widened
+    }
+  }
+  return lines
+}
+
+export function blockHeight(
+  { lines, style, attachment }: TextBlock,
+  scale: number,
+  maxWidth: number,
+  lineGap: number,
+  measure: MeasureText,
+): number {
+  if (lines.length === 0) return 0
+  const px = style.fontSize * scale
+  let height = (lines.length - 1) * lineGap * px
+  const inline = { lead: 0, trail: 0 }
+  if (attachment) {
+    const { place, text, style: own } = attachment
+    const ownPx = own.fontSize * scale
+    if (place === 'lead' || place === 'trail') inline[place] = wordWidth(text, own, ownPx, measure)
+    else height += lineGap * px + countLines(text, own, ownPx, maxWidth, measure) * ownPx * own.lineHeight
+  }
+  for (const [index, line] of lines.entries()) {
+    const lead = index === 0 ? inline.lead : 0
+    const trail = index === lines.length - 1 ? inline.trail : 0
+    height += countLines(line, style, px, maxWidth, measure, lead, trail) * px * style.lineHeight
+  }
+  return height
+}
+
+export function blocksHeight(
+  blocks: readonly TextBlock[],
+  frame: TextFrame,
+  scale: number,
+  maxWidth: number,
+  measure: MeasureText,
+): number {
+  const drawn = blocks.filter(hasLines)
+  if (!drawn[0]) return 0
+  const gaps = frame.blockGap * drawn[0].style.fontSize * scale * (drawn.length - 1)
+  return drawn.reduce((sum, block) => sum + blockHeight(block, scale, maxWidth, frame.lineGap, measure), gaps)
+}
