@@ -25,7 +25,8 @@ export interface ReferenceInfo {
 /** Enough lines or words for most slides to be settled by one measurement. */
 const FIRST_GUESS = 32
 
-export const pageId = (slideId: string, page: number): string => (page === 0 ? slideId : `${slideId}:p:${page}`)
+export const pageId = (slideId: string, page: number): string =>
+  page === 0 ? slideId : `${slideId}:p:${page}`
 
 /** Where the second language is cut when the first is cut at `index`. */
 export function secondaryIndex(index: number, primaryCount: number, secondaryCount: number): number {
@@ -68,7 +69,10 @@ export function paginate(
 
   if (primary.length === 0) {
     if (secondary.length === 0) return [{ lines: [] }]
-    const own = info && { ...info, reference: { primary: info.reference.secondary || info.reference.primary } }
+    const own = info && {
+      ...info,
+      reference: { primary: info.reference.secondary || info.reference.primary },
+    }
     const pages = paginate(secondary, undefined, { ...look, primary: look.secondary }, measure, own, flow)
     return pages.map((page) => ({ lines: [], secondaryLines: page.lines }))
   }
@@ -107,18 +111,23 @@ export function expandSlides(
     if (!isTextSlide(slide)) return slide
     const { secondaryLines, ...kept } = slide
     const { reference } = slide
-    const pages = paginate(slide.lines, secondaryLines, look, measure, reference && { reference, theme }, flow)
-    return pages.map(
-      (page, index): Slide => ({
-        ...kept,
-        id: pageId(slide.id, index),
-        label: index === 0 ? slide.label : `${slide.label} (${index + 1})`,
-        lines: page.lines,
-        ...(secondaryLines?.length ? { secondaryLines: page.secondaryLines ?? [] } : {}),
-        ...(reference && {
-          reference: { ...reference, firstPage: index === 0, lastPage: index === pages.length - 1 },
-        }),
-      }),
+    const pages = paginate(
+      slide.lines,
+      secondaryLines,
+      look,
+      measure,
+      reference && { reference, theme },
+      flow,
     )
+    return pages.map((page, index): Slide => ({
+      ...kept,
+      id: pageId(slide.id, index),
+      label: index === 0 ? slide.label : `${slide.label} (${index + 1})`,
+      lines: page.lines,
+      ...(secondaryLines?.length ? { secondaryLines: page.secondaryLines ?? [] } : {}),
+      ...(reference && {
+        reference: { ...reference, firstPage: index === 0, lastPage: index === pages.length - 1 },
+      }),
+    }))
   })
 }

@@ -10,7 +10,10 @@ export const fontWeightDescriptor = ({ weight, weightMax = 0 }: CustomFontFace):
   weightMax > weight ? `${weight} ${weightMax}` : String(weight)
 
 /** Makes these the page's custom fonts. True when that changed anything: then text must be paginated again. */
-export function registerCustomFonts(fonts: readonly CustomFont[], fontUrl: FileUrl = defaultFontUrl): boolean {
+export function registerCustomFonts(
+  fonts: readonly CustomFont[],
+  fontUrl: FileUrl = defaultFontUrl,
+): boolean {
   const faces = pageFonts()
   if (!faces || typeof FontFace === 'undefined') return false
 

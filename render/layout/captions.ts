@@ -30,7 +30,13 @@ const SPOTS: Partial<Record<ReferencePlacement, Spot>> = {
   topRight: { edge: 'top', align: 'right' },
 }
 
-function caption(id: string, text: string, style: RunStyle, { edge, align }: Spot, look: ThemeLook): TextElement {
+function caption(
+  id: string,
+  text: string,
+  style: RunStyle,
+  { edge, align }: Spot,
+  look: ThemeLook,
+): TextElement {
   const h = Math.max(MIN_HEIGHT, Math.ceil(style.fontSize * LINE_HEIGHT) + 2 * PADDING_Y)
   return {
     id,
@@ -48,7 +54,11 @@ function caption(id: string, text: string, style: RunStyle, { edge, align }: Spo
   }
 }
 
-export function footerElement(footer: string, theme: PresentationTheme, look = themeLook(theme)): TextElement {
+export function footerElement(
+  footer: string,
+  theme: PresentationTheme,
+  look = themeLook(theme),
+): TextElement {
   const style: RunStyle = {
     ...look.primary,
     fontSize: FONT_SIZE,

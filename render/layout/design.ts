@@ -28,10 +28,19 @@ function drawnAs(element: DesignElement): StageElement[] {
         ...placed,
         kind: 'text',
         role: 'body',
-        frame: { align, verticalAlign, padding: { x: padding, y: padding }, lineGap: 0, blockGap: 0, minScale },
+        frame: {
+          align,
+          verticalAlign,
+          padding: { x: padding, y: padding },
+          lineGap: 0,
+          blockGap: 0,
+          minScale,
+        },
         blocks: [{ role: 'primary', lines: element.text.split('\n'), style: designRunStyle(element.style) }],
       }
-      return fill ? [{ ...placed, id: `${placed.id}-fill`, kind: 'shape', shape: 'rect', fill }, text] : [text]
+      return fill
+        ? [{ ...placed, id: `${placed.id}-fill`, kind: 'shape', shape: 'rect', fill }, text]
+        : [text]
     }
     case 'image': {
       const { kind, hash, fit, crop } = element

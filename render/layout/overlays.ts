@@ -26,7 +26,14 @@ const MESSAGE_BAND = {
   box: { x: 0, y: 840, w: 1920, h: 240 },
   background: 'rgba(0,0,0,0.72)',
   padding: { x: 58, y: 23 },
-  style: { ...UNADORNED, fontFamily: SYSTEM_FONT, fontSize: 46, fontWeight: 600, color: '#fff', lineHeight: 1.25 },
+  style: {
+    ...UNADORNED,
+    fontFamily: SYSTEM_FONT,
+    fontSize: 46,
+    fontWeight: 600,
+    color: '#fff',
+    lineHeight: 1.25,
+  },
 } as const
 
 export function messageBand(text: string | null | undefined, timers?: readonly Timer[]): MessageElement[] {
@@ -42,7 +49,12 @@ interface TimerOptions {
 }
 
 export function timerElement(timer: Timer | null, box: Rect, options: TimerOptions = {}): TimerElement {
-  const { id = `timer-${timer?.id ?? 'none'}`, align = 'center', style, overrunColor = OVERRUN_COLOR } = options
+  const {
+    id = `timer-${timer?.id ?? 'none'}`,
+    align = 'center',
+    style,
+    overrunColor = OVERRUN_COLOR,
+  } = options
   return { id, kind: 'timer', timer, box, style: { ...TIMER_TEXT_STYLE, ...style }, align, overrunColor }
 }
 

@@ -71,12 +71,22 @@ function writtenProp(prop: PropDef, id: string): StageElement[] {
           opacity,
           kind: 'text',
           role: 'caption',
-          frame: { align, verticalAlign: 'center', padding: { x: 0, y: 0 }, lineGap: 0, blockGap: 0, minScale: 0.4 },
+          frame: {
+            align,
+            verticalAlign: 'center',
+            padding: { x: 0, y: 0 },
+            lineGap: 0,
+            blockGap: 0,
+            minScale: 0.4,
+          },
           blocks: [{ role: 'primary', lines, style }],
         }
   if (!prop.backdrop) return [content]
   const radius = Math.round(px * 0.35)
-  return [{ id: `${id}-bg`, box: outer, opacity, kind: 'shape', shape: 'rect', fill: BACKDROP_COLOR, radius }, content]
+  return [
+    { id: `${id}-bg`, box: outer, opacity, kind: 'shape', shape: 'rect', fill: BACKDROP_COLOR, radius },
+    content,
+  ]
 }
 
 function drawnAs(prop: PropDef): StageElement[] {

@@ -30,7 +30,10 @@ function textElements(slide: Slide, theme: PresentationTheme, itemType?: string)
   ].filter((caption) => caption !== null)
   const box = captions.reduce((free, caption) => shrinkTextBox(free, caption, look), look.box)
   const blocks = buildBlocks(slide, look, theme)
-  return [{ id: 'text', kind: 'text', role: textRoleFor(itemType), box, frame: look.frame, blocks }, ...captions]
+  return [
+    { id: 'text', kind: 'text', role: textRoleFor(itemType), box, frame: look.frame, blocks },
+    ...captions,
+  ]
 }
 
 function mediaElements({ kind, mediaPath: hash, media = {} }: Slide): StageElement[] {

@@ -29,7 +29,10 @@ function searchFit(column: HTMLElement, { frame, box }: FittedText): number {
 
 function awaitedFonts(blocks: readonly TextBlock[]): Promise<unknown>[] {
   return blocks
-    .flatMap(({ lines, style, attachment }) => [{ text: lines.join(' '), style }, ...(attachment ? [attachment] : [])])
+    .flatMap(({ lines, style, attachment }) => [
+      { text: lines.join(' '), style },
+      ...(attachment ? [attachment] : []),
+    ])
     .flatMap(({ text, style }) =>
       pendingFontLoads(cssFont(style, 16), applyTextTransform(text, style.textTransform)),
     )
@@ -39,6 +42,7 @@ function awaitedFonts(blocks: readonly TextBlock[]): Promise<unknown>[] {
 export function keepFitted(column: HTMLElement, text: FittedText, key: string): () => void {
   let stopped = false
   let untilShown: ResizeObserver | undefined
+  let untilPageFonts: Promise<void> | undefined
 
   function measureFit(fontsArrived: boolean): number {
     const scale = searchFit(column, text)
@@ -48,7 +52,7 @@ export function keepFitted(column: HTMLElement, text: FittedText, key: string): 
       untilShown = new ResizeObserver(() => column.offsetWidth > 0 && requestAnimationFrame(fit))
       untilShown.observe(column)
     } else if (fontsArrived) {
-      if (faces?.status === 'loading') void faces.ready.then(fit)
+      if (faces?.status === 'loading') untilPageFonts ??= faces.ready.then(fit)
       else rememberFit(key, scale)
     }
     return scale

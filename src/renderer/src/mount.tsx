@@ -1,5 +1,6 @@
 import { type ReactNode, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
+import '#render/fonts/theme-fonts.css'
 
 export function mount(view: ReactNode): void {
   const root = document.getElementById('root')

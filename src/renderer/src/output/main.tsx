@@ -1,3 +1,13 @@
 import { mount } from '../mount.tsx'
+import { OutputApp } from './output-app.tsx'
+import { stageLabels } from './stage-labels.ts'
 
-mount(<div data-output="" />)
+const query = new URLSearchParams(location.search)
+
+mount(
+  <OutputApp
+    outputId={query.get('output') ?? ''}
+    subscribe={window.outputApi.onSlideUpdate}
+    labels={stageLabels((name) => query.get(name))}
+  />,
+)

@@ -1,0 +1,67 @@
+// Each layer is laid out again only when its own inputs change.
+import { memo, type ReactNode } from 'react'
+import type { PropDef } from '#core/prop.ts'
+import type { Slide } from '#core/slide.ts'
+import type { PresentationTheme } from '#core/theme.ts'
+import type { Timer } from '#core/timer.ts'
+import type { StageElement } from '../elements.ts'
+import { backgroundElements } from '../layout/background.ts'
+import { messageBand, screenTimer } from '../layout/overlays.ts'
+import { propElements } from '../layout/props.ts'
+import { slideElements } from '../layout/slide-elements.ts'
+import { FILL, NO_INHERITANCE } from '../views/styles.ts'
+import { type Drawing, ElementsLayer } from './elements-layer.tsx'
+import type { ContentFrame } from './frames.ts'
+
+export interface ThemedSlide {
+  slide: Slide
+  theme: PresentationTheme
+  itemType?: string | undefined
+}
+
+const LAYER = { ...FILL, ...NO_INHERITANCE }
+
+function layer<Inputs extends object>(
+  name: string,
+  layout: (inputs: Inputs) => StageElement[],
+): (props: Inputs & Drawing) => ReactNode {
+  return memo((props: Inputs & Drawing) => (
+    <div data-layer={name} style={LAYER}>
+      <ElementsLayer {...props} elements={layout(props)} />
+    </div>
+  ))
+}
+
+export const BackgroundLayer = layer<{ theme: PresentationTheme }>('background', ({ theme }) =>
+  backgroundElements(theme),
+)
+
+/** Without its black backdrop, so that the theme shows until the file has loaded. */
+export const BackgroundMediaLayer = layer<ThemedSlide>('background-media', ({ slide, theme }) =>
+  slideElements(slide, theme).media.filter(({ kind }) => kind !== 'shape'),
+)
+
+export const PropsLayer = layer<{ props: readonly PropDef[] }>('props', ({ props }) => propElements(props))
+
+export const TimerLayer = layer<{ timer: Timer; theme: PresentationTheme; full: boolean }>(
+  'timer',
+  ({ timer, theme, full }) => [screenTimer(timer, theme, full)],
+)
+
+export const MessageLayer = layer<{ text: string; timers: readonly Timer[] | undefined }>(
+  'message',
+  ({ text, timers }) => messageBand(text, timers),
+)
+
+/** Two boxes, so that a frame can begin to leave while it is still coming in. */
+export const ContentLayer = memo(({ frame, ...drawing }: Drawing & { frame: ContentFrame<ThemedSlide> }) => {
+  const { slide, theme, itemType } = frame.content.value
+  const elements = slideElements(slide, theme, itemType)
+  return (
+    <div data-layer="content" data-phase={frame.phase} style={{ ...LAYER, animation: frame.exit }}>
+      <div style={{ ...FILL, animation: frame.enter }}>
+        <ElementsLayer {...drawing} elements={[...elements.media, ...elements.slide]} />
+      </div>
+    </div>
+  )
+})

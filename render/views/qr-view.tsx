@@ -1,0 +1,33 @@
+import { toDataURL } from 'qrcode'
+import { useEffect, useState } from 'react'
+import type { QrElement } from '../elements.ts'
+import { CENTERED, placement } from './styles.ts'
+
+export function QrElementView({ el }: { el: QrElement }) {
+  const { value, fg, bg } = el
+  const side = Math.min(el.box.w, el.box.h)
+  const [src, setSrc] = useState('')
+
+  useEffect(() => {
+    let wanted = true
+    void toDataURL(value, { margin: 1, width: Math.round(side), color: { dark: fg, light: bg } })
+      .catch(() => '')
+      .then((url) => wanted && setSrc(url))
+    return () => {
+      wanted = false
+    }
+  }, [value, fg, bg, side])
+
+  return (
+    <div data-element="qr" style={{ ...placement(el), ...CENTERED }}>
+      {src && (
+        <img
+          src={src}
+          alt=""
+          draggable={false}
+          style={{ width: side, height: side, imageRendering: 'pixelated' }}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,103 @@
+import { useEffectEvent, useLayoutEffect, useRef } from 'react'
+import type { TextElement } from '../elements.ts'
+import { fitted, keepFitted } from '../text/keep-fitted.ts'
+import {
+  hasLines,
+  innerSize,
+  type ReferenceAttachment,
+  type RunStyle,
+  type TextBlock,
+} from '../text/model.ts'
+import { runStyle } from '../text/run-style.ts'
+import { COLUMN, FLEX_ALIGN, placement } from './styles.ts'
+
+const fittedRun = (style: RunStyle) => runStyle(style, fitted(style.fontSize))
+
+const paragraph = (style: RunStyle) =>
+  ({ ...fittedRun(style), margin: 0, whiteSpace: 'pre-wrap', overflowWrap: 'anywhere' }) as const
+
+function Reference({ place, text, style }: ReferenceAttachment) {
+  if (place === 'above' || place === 'below') {
+    return (
+      <p data-attachment={place} style={paragraph(style)}>
+        {text}
+      </p>
+    )
+  }
+  return (
+    <>
+      {place === 'trail' && ' '}
+      <span data-attachment={place} style={{ ...fittedRun(style), whiteSpace: 'nowrap' }}>
+        {text}
+      </span>
+      {place === 'lead' && ' '}
+    </>
+  )
+}
+
+function Block({
+  block: { role, lines, style, attachment },
+  lineGap,
+}: {
+  block: TextBlock
+  lineGap: number
+}) {
+  const reference = (place: ReferenceAttachment['place']) =>
+    attachment?.place === place && <Reference {...attachment} />
+  const lineStyle = paragraph(style)
+  return (
+    <div data-block={role} style={{ ...COLUMN, gap: fitted(lineGap * style.fontSize) }}>
+      {reference('above')}
+      {lines.map((line, index) => (
+        <p key={index} style={lineStyle}>
+          {index === 0 && reference('lead')}
+          {line || ' '}
+          {index === lines.length - 1 && reference('trail')}
+        </p>
+      ))}
+      {reference('below')}
+    </div>
+  )
+}
+
+/** Text whose type is scaled down until it fits its box. */
+export function TextView({ el }: { el: TextElement }) {
+  const { frame, box } = el
+  const blocks = el.blocks.filter(hasLines)
+  const contentKey = JSON.stringify([blocks, frame, box])
+  const column = useRef<HTMLDivElement>(null)
+
+  const fit = useEffectEvent((node: HTMLElement, key: string) =>
+    keepFitted(node, { blocks, frame, box }, key),
+  )
+  useLayoutEffect(() => (column.current ? fit(column.current, contentKey) : undefined), [contentKey])
+
+  return (
+    <div
+      data-element="text"
+      data-role={el.role}
+      style={{
+        ...placement(el),
+        ...COLUMN,
+        justifyContent: FLEX_ALIGN[frame.verticalAlign],
+        padding: `${frame.padding.y}px ${frame.padding.x}px`,
+        overflow: 'hidden',
+      }}
+    >
+      <div
+        ref={column}
+        style={{
+          ...COLUMN,
+          flex: 'none',
+          width: innerSize(box, frame).width,
+          textAlign: frame.align,
+          gap: fitted(frame.blockGap * (blocks[0]?.style.fontSize ?? 0)),
+        }}
+      >
+        {blocks.map((block) => (
+          <Block key={block.role} block={block} lineGap={frame.lineGap} />
+        ))}
+      </div>
+    </div>
+  )
+}

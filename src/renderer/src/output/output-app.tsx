@@ -1,0 +1,101 @@
+import { useEffect, useLayoutEffect, useState } from 'react'
+import type { OutputSubscribe } from '#bridge/output-api.ts'
+import type { OutputRenderState, StageLabels } from '#core/outputs/render-state.ts'
+import { resolveScreenTimer } from '#core/outputs/timer-choice.ts'
+import { emptyPresentationState } from '#core/show/state.ts'
+import { clockOffsetFrom } from '#render/clock.ts'
+import { ClockOffsetContext, MediaUrlContext } from '#render/contexts.ts'
+import { defaultFontUrl, defaultMediaUrl, type FileUrl } from '#render/file-url.ts'
+import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
+import { LowerThirdLayout } from '#render/lower-third.tsx'
+import { programSlide } from '#render/program-slide.ts'
+import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
+import { StageLayout } from '#render/stage-display/stage-layout.tsx'
+
+export interface OutputAppProps {
+  outputId: string
+  subscribe: OutputSubscribe
+  labels: StageLabels
+  mediaUrl?: FileUrl
+  fontUrl?: FileUrl
+}
+
+const emptyState = (id: string): OutputRenderState => ({
+  ...emptyPresentationState(),
+  output: { id, name: '', kind: 'audience', mask: null, stage: null, lowerThird: null, transparent: false },
+})
+
+function useTransparentPage(transparent: boolean): void {
+  useLayoutEffect(() => {
+    document.documentElement.toggleAttribute('data-transparent', transparent)
+  }, [transparent])
+}
+
+function Picture({ state, labels }: { state: OutputRenderState; labels: StageLabels }) {
+  const { output, layers } = state
+  if (output.kind === 'stage' && output.stage) {
+    return <StageLayout fill state={state} stage={output.stage} labels={labels} />
+  }
+  if (output.kind === 'lowerThird' && output.lowerThird) {
+    return <LowerThirdLayout fill state={state} look={output.lowerThird} />
+  }
+  const program = programSlide(state)
+  return (
+    <SlideStage
+      fill
+      mode="output"
+      slide={program?.slide ?? null}
+      frameKey={program?.key}
+      theme={state.theme}
+      transition={state.transition}
+      paused={state.isBlack && state.videoOnBlack === 'pause'}
+      mask={output.mask}
+      style={output.transparent ? { background: 'transparent' } : undefined}
+      layers={{
+        background: layers.background !== null,
+        backgroundMedia: state.backgroundMedia,
+        playback: layers.media?.playback,
+        props: state.props,
+        timer: resolveScreenTimer(state),
+        message: layers.message?.text,
+        timers: state.timers,
+        black: state.isBlack,
+      }}
+    />
+  )
+}
+
+/** The root of an output window, an NDI page and a browser source. */
+export function OutputApp({
+  outputId,
+  subscribe,
+  labels,
+  mediaUrl = defaultMediaUrl,
+  fontUrl = defaultFontUrl,
+}: OutputAppProps) {
+  const [{ state, clockOffset }, setReceived] = useState(() => ({
+    state: emptyState(outputId),
+    clockOffset: 0,
+  }))
+
+  useEffect(
+    () =>
+      subscribe((next) => {
+        // First, so that this state's text is fitted with its own faces.
+        registerCustomFonts(next.output.fonts ?? [], fontUrl)
+        setReceived({ state: next, clockOffset: clockOffsetFrom(next.now) })
+      }),
+    [subscribe, fontUrl],
+  )
+  useTransparentPage(state.output.transparent)
+
+  return (
+    <div data-output={state.output.id || outputId} style={{ width: '100vw', height: '100vh' }}>
+      <MediaUrlContext value={mediaUrl}>
+        <ClockOffsetContext value={clockOffset}>
+          <Picture state={state} labels={labels} />
+        </ClockOffsetContext>
+      </MediaUrlContext>
+    </div>
+  )
+}
