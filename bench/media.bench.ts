@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { createReadStream, rmSync } from 'node:fs'
-import { copyFile, mkdtemp, rm, statfs, truncate, writeFile } from 'node:fs/promises'
+import { mkdtemp, statfs, truncate, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { monitorEventLoopDelay } from 'node:perf_hooks'
@@ -44,8 +44,6 @@ async function largeVideo(dir: string, media: MediaRegistry): Promise<Row[]> {
   const { bavail, bsize } = await statfs(dir)
   const size = bavail * bsize > 8 * GIB ? 4 * GIB : GIB / 4
   const source = await sparseFile(join(dir, 'sermon.mp4'), size)
-  const rawCopy = await medianMs(1, () => copyFile(source, join(dir, 'copy')))
-  await rm(join(dir, 'copy'))
 
   const before = process.memoryUsage.rss()
   let peak = before
@@ -66,7 +64,7 @@ async function largeVideo(dir: string, media: MediaRegistry): Promise<Row[]> {
     {
       what: `register a sparse file of ${size / GIB} GiB`,
       value: duration,
-      baseline: { what: 'a copy, neither hashed nor flushed', value: rawCopy },
+      baseline: { what: 'hashing it alone', value: await medianMs(1, () => hashFile(source)) },
     },
     { what: '  memory gained meanwhile', value: (peak - before) / MIB, unit: 'MiB', limit: 32 },
     {

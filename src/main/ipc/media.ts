@@ -7,9 +7,8 @@ import type { MessageKey } from '#i18n/index.ts'
 import type { MainContext } from '../context.ts'
 import { imageBytesExt, MEDIA_EXTENSIONS } from '../media/file-types.ts'
 import { logMediaFailure } from '../media/log.ts'
-import { assertMediaHash } from '../media/paths.ts'
 import { readPdf } from '../media/read-pdf.ts'
-import { assertId } from '../security/guards.ts'
+import { assertId, assertMediaHash } from '../security/guards.ts'
 
 type Context = Pick<
   MainContext,

@@ -1,8 +1,6 @@
 import { existsSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { onTestFinished } from 'vitest'
-import { openAndMigrate } from '../db/database.ts'
-import { Repository } from '../db/repository.ts'
+import { openTestLibrary } from '../db/library.fixture.ts'
 import { googleService, type Answers } from '../fonts/google-service.fixture.ts'
 import { FontLibrary } from '../fonts/library.ts'
 import { temporaryDirectory } from '../temporary-directory.fixture.ts'
@@ -12,17 +10,15 @@ export const PNG = Buffer.from('89504e470d0a1a0a010203', 'hex')
 
 /** Empty media and font libraries on a real database. */
 export function openLibraries(answers?: Answers) {
-  const [userData, desktop] = [temporaryDirectory(), temporaryDirectory()]
-  const { db } = openAndMigrate(join(userData, 'library.sqlite'))
-  onTestFinished(() => db.close())
-  const repo = new Repository(db)
+  const { dir, db, repo } = openTestLibrary()
+  const desktop = temporaryDirectory()
   const { client, requests } = googleService(answers)
   return {
     db,
     repo,
     requests,
-    media: new MediaRegistry(join(userData, 'media'), repo),
-    fonts: new FontLibrary(join(userData, 'fonts'), repo, client),
+    media: new MediaRegistry(join(dir, 'media'), repo),
+    fonts: new FontLibrary(join(dir, 'fonts'), repo, client),
     /** Makes a file of the user's own and answers its path. */
     pick: (name: string, content: string | Uint8Array) => {
       writeFileSync(join(desktop, name), content)

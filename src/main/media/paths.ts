@@ -1,12 +1,7 @@
 import { join } from 'node:path'
-import { isMediaHash } from '#core/ids.ts'
+import { assertMediaHash } from '../security/guards.ts'
 import { isPathInside } from '../security/trust.ts'
 import { mediaKindForExt } from './file-types.ts'
-
-export function assertMediaHash(value: unknown): string {
-  if (!isMediaHash(value)) throw new Error('Invalid media hash')
-  return value
-}
 
 export function mediaRelativePath(hash: string, ext: string): string {
   assertMediaHash(hash)

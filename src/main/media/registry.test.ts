@@ -115,7 +115,7 @@ describe('registering', () => {
   test('damaged and renamed files, many at once, leaves one true file for each record', async () => {
     const { media, pick } = openLibraries()
     const extensions = Object.values(MEDIA_EXTENSIONS).flat()
-    const copies = [...damagedCopies(PNG, 300)]
+    const copies = [...damagedCopies(PNG, 1000)]
     const paths = copies.map((bytes, index) =>
       pick(`${index}.${extensions[index % extensions.length]}`, bytes),
     )

@@ -5,11 +5,12 @@ import { isMediaHash } from '#core/ids.ts'
 import type { MediaDeleteResult, MediaRecord } from '#core/media.ts'
 import { fileSize, fileSizeSync } from '../file-size.ts'
 import { KeyedQueue } from '../keyed-queue.ts'
+import { assertMediaHash } from '../security/guards.ts'
 import { writeAtomically } from '../write-atomically.ts'
 import { imageBytesExt, mediaKindForExt, normalizeExt } from './file-types.ts'
 import { hashFile } from './hash-file.ts'
 import { logMediaFailure } from './log.ts'
-import { assertMediaHash, resolveMediaFile } from './paths.ts'
+import { resolveMediaFile } from './paths.ts'
 
 export interface MediaStore {
   getMedia(hash: string): MediaRecord | null

@@ -1,4 +1,4 @@
-import { assertMediaHash } from './paths.ts'
+import { assertMediaHash } from '../security/guards.ts'
 
 export const MEDIA_SCHEME = 'media'
 export const MEDIA_HOST = 'local'

@@ -1,9 +1,14 @@
 import { timingSafeEqual } from 'node:crypto'
-import { isValidId } from '#core/ids.ts'
+import { isMediaHash, isValidId } from '#core/ids.ts'
 
 /** For every id from outside, before it reaches a file name, a database key or a URL path. */
 export function assertId(value: unknown, what = 'id'): string {
   if (!isValidId(value)) throw new Error(`Invalid ${what}`)
+  return value
+}
+
+export function assertMediaHash(value: unknown): string {
+  if (!isMediaHash(value)) throw new Error('Invalid media hash')
   return value
 }
 

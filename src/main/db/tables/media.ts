@@ -1,5 +1,6 @@
 import { isMediaHash } from '#core/ids.ts'
 import type { MediaRecord } from '#core/media.ts'
+import { assertMediaHash } from '../../security/guards.ts'
 import type { Sql } from '../sql.ts'
 
 const SELECT_MEDIA =
@@ -14,11 +15,6 @@ const IS_REFERENCED = `SELECT
   OR EXISTS (SELECT 1 FROM macros WHERE data_json GLOB ?1)
   OR EXISTS (SELECT 1 FROM decks WHERE data_json GLOB ?1)
   OR EXISTS (SELECT 1 FROM settings WHERE key = 'standby' AND value GLOB ?1)`
-
-function assertHash(hash: unknown): string {
-  if (!isMediaHash(hash)) throw new Error('Invalid media hash')
-  return hash
-}
 
 export function getMedia(sql: Sql, hash: string): MediaRecord | null {
   if (!isMediaHash(hash)) return null
@@ -37,7 +33,7 @@ export function insertMedia(sql: Sql, { hash, ext, kind, originalName, size, cre
   sql.run(
     `INSERT INTO media (hash, ext, kind, original_name, size, created_at)
      VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT DO NOTHING`,
-    assertHash(hash),
+    assertMediaHash(hash),
     ext,
     kind,
     originalName,
@@ -47,4 +43,4 @@ export function insertMedia(sql: Sql, { hash, ext, kind, originalName, size, cre
 }
 
 export const deleteMedia = (sql: Sql, hash: string): boolean =>
-  sql.run('DELETE FROM media WHERE hash = ?', assertHash(hash))
+  sql.run('DELETE FROM media WHERE hash = ?', assertMediaHash(hash))
