@@ -3,6 +3,7 @@
 import { existsSync, readdirSync, readFileSync, renameSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { asRecord } from '#core/parse.ts'
+import { messageOf } from '../message-of.ts'
 import { now } from './cells.ts'
 import { BIBLE_INDEX_FILE, bibleIdOf, FIXED_FILES, storeLegacyFile } from './legacy-content.ts'
 import type { Repository } from './repository.ts'
@@ -18,8 +19,6 @@ export interface LegacyImportResult {
 
 /** Marks a committed file, which is never imported again even when moving it aside failed. */
 const IMPORTED_KEY = 'legacyImported:'
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error))
 
 /** The repository turns every value into one that its column accepts, so content cannot cause these. */
 const isDatabaseFailure = (error: unknown): boolean => asRecord(error).code === 'ERR_SQLITE_ERROR'
