@@ -4,3 +4,4 @@ export const PRODUCT_NAME = 'Calvesta Orvanta'
 export const MAKER_WEBSITE_URL = 'https://calvesta.example'
 export const MAKER_SUPPORT_EMAIL = 'support@calvesta.example'
 export const MAKER_COPYRIGHT = '© Calvesta'
+export const MANUAL_DOWNLOAD_URL = `${MAKER_WEBSITE_URL}/download`

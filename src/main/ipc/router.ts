@@ -20,10 +20,14 @@ export interface RequestEvent {
   senderFrame: { url: string; parent: unknown } | null
 }
 
+const quitting = () => new Error('The application is quitting')
+
 /** The one way from a page into the main process. */
 export class RequestRouter {
   readonly #handlers = new Map<RequestChannel, (...args: unknown[]) => unknown>()
+  readonly #unanswered = new Set<(error: Error) => void>()
   #trust: IpcTrust | undefined
+  #closed = false
 
   /** Until this is called, every request is refused. */
   configureIpcTrust(trust: IpcTrust): void {
@@ -42,7 +46,23 @@ export class RequestRouter {
     }
     const handler = this.#handlers.get(channel)
     if (!handler) throw new Error(`"${channel}" is not available in this version`)
-    return handler(...args)
+    if (this.#closed) throw quitting()
+    // Installing an update is what closes the router, and it has its answer only afterwards.
+    if (channel === 'updater-install') return handler(...args)
+
+    const refusal = Promise.withResolvers<never>()
+    this.#unanswered.add(refusal.reject)
+    try {
+      return await Promise.race([handler(...args), refusal.promise])
+    } finally {
+      this.#unanswered.delete(refusal.reject)
+    }
+  }
+
+  /** Refuses every later request and those that still wait, so that none is left hanging when the program quits. */
+  close(): void {
+    this.#closed = true
+    for (const refuse of this.#unanswered) refuse(quitting())
   }
 
   /** Only the top frame of the operator window, showing one of our own pages. */

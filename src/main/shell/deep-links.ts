@@ -1,0 +1,60 @@
+import type { CalvestaOpenResult } from '#core/calvesta.ts'
+import { DEEP_LINK_SCHEME, type DeepLink, parseDeepLink } from '#core/deep-link.ts'
+import type { Notify } from '../context.ts'
+import type { CloudService } from './optional-services.ts'
+
+export interface DeepLinkDeps {
+  operator: { readonly rendererReady: boolean; open(): void; bringToFront(): void; notify: Notify }
+  cloud: () => Pick<CloudService, 'getStatus' | 'openPlan'> | undefined
+}
+
+export const findDeepLink = (argv: string[]): string | undefined =>
+  argv.find((argument) => argument.startsWith(`${DEEP_LINK_SCHEME}://`))
+
+/** Keeps the newest link until the cloud service can open its plan and the operator page listens. */
+export class DeepLinks {
+  /** The operator window has been opened for the first time. */
+  appReady = false
+  /** The cloud service has resumed its saved connection, or failed to. */
+  calvestaStarted = false
+  readonly #deps: DeepLinkDeps
+  #pendingDeepLink: DeepLink | null = null
+
+  constructor(deps: DeepLinkDeps) {
+    this.#deps = deps
+  }
+
+  deliverDeepLink(raw: string | undefined): void {
+    const link = raw ? parseDeepLink(raw) : null
+    if (!link) return
+    this.#pendingDeepLink = link
+    if (!this.appReady) return
+    this.#deps.operator.open()
+    this.processDeepLink()
+  }
+
+  /** Call it whenever something has happened that a link may have been waiting for. */
+  readonly processDeepLink = (): void => {
+    const link = this.#pendingDeepLink
+    if (!link || !this.appReady || !this.calvestaStarted || !this.#deps.operator.rendererReady) return
+    if (this.#deps.cloud()?.getStatus().state === 'connecting') return
+    this.#pendingDeepLink = null
+    this.#open(link).catch((error: unknown) => console.error('[calvesta] deep link failed', error))
+  }
+
+  async #open(link: DeepLink): Promise<void> {
+    const { operator } = this.#deps
+    const result = link.plan ? await this.#openPlan(link.plan, link.church) : null
+    const needsSignIn = result?.ok === false && result.error === 'not-connected'
+    // It waits for the sign-in, or for the next page, unless a newer link has come meanwhile.
+    if (needsSignIn || !operator.rendererReady) this.#pendingDeepLink ??= link
+    if (!operator.rendererReady) return
+    operator.bringToFront()
+    operator.notify('calvesta-deep-link', { link, result })
+  }
+
+  async #openPlan(plan: string, churchSlug: string): Promise<CalvestaOpenResult> {
+    // The sync finds a plan that was made a moment ago.
+    return this.#deps.cloud()?.openPlan(plan, { churchSlug, sync: true }) ?? { ok: false, error: 'not-connected' }
+  }
+}

@@ -1,0 +1,132 @@
+import { app, BrowserWindow, type BrowserWindowConstructorOptions, Menu, nativeTheme } from 'electron'
+import type { UiTheme } from '#core/settings.ts'
+import type { PresentationState } from '#core/show/state.ts'
+import type { Translator } from '#i18n/index.ts'
+import type { Notify } from '../context.ts'
+import type { RendererLocation } from '../security/trust.ts'
+import { loadPage, sandboxedPage, WINDOW_ICON } from './bundle.ts'
+import { editMenuTemplate } from './menu.ts'
+
+export interface OperatorWindowDeps {
+  location: RendererLocation
+  mainT: () => Translator
+  uiTheme: () => UiTheme
+  state: () => PresentationState
+  opened: () => void
+  moved: () => void
+}
+
+const IS_MAC = process.platform === 'darwin'
+
+/** The height of the page's header, over which the native window controls are drawn. */
+const TITLE_BAR_HEIGHT = 44
+
+/** `color` must equal the page's `--color-frame`, or the window flashes when the page first paints. */
+const FRAME_COLORS = {
+  dark: { color: '#090a0e', symbolColor: '#ffffff' },
+  light: { color: '#dcdee6', symbolColor: '#1b1e2e' },
+}
+
+/** The one window with the full API. On macOS it can be closed and opened again while the show goes on. */
+export class OperatorWindow {
+  readonly #deps: OperatorWindowDeps
+  #window: BrowserWindow | null = null
+  #rendererReady = false
+  #heldSettingsSection: string | null = null
+
+  constructor(deps: OperatorWindowDeps) {
+    this.#deps = deps
+  }
+
+  get window(): BrowserWindow | null {
+    return this.#window?.isDestroyed() ? null : this.#window
+  }
+
+  /** The page that is loaded now has said that it listens. */
+  get rendererReady(): boolean {
+    return this.#rendererReady
+  }
+
+  readonly notify: Notify = (channel, ...payload) => this.window?.webContents.send(channel, ...payload)
+
+  /** Opens the window unless it is open. */
+  open(): BrowserWindow {
+    return this.window ?? this.#createMainWindow()
+  }
+
+  bringToFront(): void {
+    if (this.window?.isMinimized()) this.window.restore()
+    this.window?.focus()
+  }
+
+  pageListens(): void {
+    this.#rendererReady = true
+    if (this.#heldSettingsSection) this.openSettings(this.#heldSettingsSection)
+  }
+
+  openSettings(section: string): void {
+    const window = this.open()
+    window.show()
+    const tooEarly = !this.#rendererReady && window.webContents.isLoading()
+    this.#heldSettingsSection = tooEarly ? section : null
+    if (!tooEarly) this.notify('open-settings', section)
+  }
+
+  readonly refreshTitleBarOverlay = (): void => {
+    if (!IS_MAC) this.window?.setTitleBarOverlay(this.#titleBarOverlay())
+  }
+
+  #operatorUiIsDark(): boolean {
+    const theme = this.#deps.uiTheme()
+    return theme === 'system' ? nativeTheme.shouldUseDarkColors : theme === 'dark'
+  }
+
+  #titleBarOverlay() {
+    return { ...FRAME_COLORS[this.#operatorUiIsDark() ? 'dark' : 'light'], height: TITLE_BAR_HEIGHT }
+  }
+
+  #createMainWindow(): BrowserWindow {
+    const { location, mainT, state, opened, moved } = this.#deps
+    const overlay = this.#titleBarOverlay()
+    const titleBar: BrowserWindowConstructorOptions = IS_MAC
+      ? { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 14, y: 14 } }
+      : { titleBarStyle: 'hidden', titleBarOverlay: overlay, autoHideMenuBar: false }
+    const window = new BrowserWindow({
+      width: 1280,
+      height: 800,
+      minWidth: 1024,
+      minHeight: 600,
+      backgroundColor: overlay.color,
+      ...(WINDOW_ICON && { icon: WINDOW_ICON }),
+      ...titleBar,
+      webPreferences: sandboxedPage('index'),
+    })
+    this.#window = window
+    this.#rendererReady = false
+    // The menu stays for its keyboard shortcuts.
+    if (!IS_MAC) window.setMenuBarVisibility(false)
+
+    const contents = window.webContents
+    contents.on('did-finish-load', () => this.notify('presentation-state', state()))
+    contents.on('did-start-navigation', ({ isMainFrame, isSameDocument }) => {
+      if (isMainFrame && !isSameDocument) this.#rendererReady = false
+    })
+    contents.on('context-menu', (_event, params) => {
+      const items = editMenuTemplate(mainT(), params, (word) => contents.replaceMisspelling(word))
+      if (items.length > 0) Menu.buildFromTemplate(items).popup({ window })
+    })
+    window.on('move', moved)
+    window.on('closed', () => {
+      this.#window = null
+      this.#rendererReady = false
+      // The hidden output windows would keep the application running.
+      if (!IS_MAC) app.quit()
+    })
+
+    opened()
+    loadPage(window, location, 'index').catch((error: unknown) => {
+      if (!window.isDestroyed()) console.error('[shell] the operator page did not load', error)
+    })
+    return window
+  }
+}
