@@ -1,23 +1,12 @@
-import { existsSync } from 'node:fs'
-import { app, BrowserWindow } from 'electron'
-import { PRODUCT_NAME } from '#core/product.ts'
-import { hardenWebContents } from './security/harden.ts'
-import { loadPage, RENDERER_DIR, sandboxedPage } from './shell/bundle.ts'
-import { resolveUserDataDir } from './shell/user-data.ts'
+import { app } from 'electron'
+import { runProgram } from './program.ts'
+import { takeIdentity } from './shell/launch.ts'
 
-const devEnv = app.isPackaged ? {} : process.env
-
-app.setName(PRODUCT_NAME)
-app.setPath(
-  'userData',
-  devEnv.ORVANTA_USER_DATA_DIR || resolveUserDataDir(app.getPath('appData'), existsSync),
-)
-
-const location = { devUrl: devEnv.ORVANTA_DEV_SERVER_URL || null, rendererDir: RENDERER_DIR }
-hardenWebContents(location)
-
-app.on('window-all-closed', () => app.quit())
-void app.whenReady().then(() => {
-  const window = new BrowserWindow({ width: 1280, height: 800, webPreferences: sandboxedPage('index') })
-  return loadPage(window, location, 'index')
-})
+takeIdentity()
+// Asking for the lock hands this launch's arguments to the instance that holds it.
+if (app.requestSingleInstanceLock()) {
+  runProgram()
+} else {
+  app.quit()
+  process.exit(0)
+}

@@ -3,7 +3,10 @@ import { assertId } from '../security/guards.ts'
 import type { CloudService } from '../shell/optional-services.ts'
 
 /** `cloud` resolves when the storage is ready. */
-export function registerCalvestaIpc({ handle }: Pick<MainContext, 'handle'>, cloud: () => Promise<CloudService>): void {
+export function registerCalvestaIpc(
+  { handle }: Pick<MainContext, 'handle'>,
+  cloud: () => Promise<CloudService>,
+): void {
   handle('calvesta-status', async () => (await cloud()).getStatus())
   handle('calvesta-connect', async () => (await cloud()).connect())
   handle('calvesta-disconnect', async () => (await cloud()).disconnect())

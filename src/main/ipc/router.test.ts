@@ -24,7 +24,9 @@ test.each<[string, RequestRouter, Partial<RequestEvent>]>([
   using warn = vi.spyOn(console, 'warn').mockReturnValue()
   const handler = vi.fn(() => [])
   router.handle('get-songs', handler)
-  await expect(router.answer('get-songs', { ...fromOperator, ...event }, [])).rejects.toThrow('IPC sender rejected')
+  await expect(router.answer('get-songs', { ...fromOperator, ...event }, [])).rejects.toThrow(
+    'IPC sender rejected',
+  )
   expect(handler).not.toHaveBeenCalled()
   expect(warn.mock.calls[0]?.[0]).toBe('[ipc] rejected "get-songs" from untrusted sender')
 })

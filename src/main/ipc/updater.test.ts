@@ -20,7 +20,12 @@ test.each<[UpdaterState, boolean, () => boolean, boolean, string[]]>([
   registerUpdaterIpc(
     { handle: (channel, handler) => void handlers.set(channel, handler) },
     {
-      updater: async () => ({ status, check: async () => status, whatsNewSeen() {}, install: () => steps.push('install') > 0 && install() }),
+      updater: async () => ({
+        status,
+        check: async () => status,
+        whatsNewSeen() {},
+        install: () => steps.push('install') > 0 && install(),
+      }),
       isLive: () => live,
       finalShutdown: () => Promise.resolve().then(() => void steps.push('shut down')),
       quit: () => steps.push('quit'),

@@ -29,7 +29,13 @@ test.each([
 
 test('only https and this machine may open in the system browser', () => {
   const safe = [foreign, 'http://localhost:1/', 'http://127.0.0.1/', 'http://[::1]/']
-  const unsafe = ['http://example.org', 'http://localhost.example.org', 'file:///etc/passwd', 'mailto:a@b.c', 'x']
+  const unsafe = [
+    'http://example.org',
+    'http://localhost.example.org',
+    'file:///etc/passwd',
+    'mailto:a@b.c',
+    'x',
+  ]
   expect([...safe, ...unsafe].filter(isSafeExternalUrl)).toEqual(safe)
 })
 
@@ -55,6 +61,8 @@ test.each<[string, PermissionDetails, string, boolean, boolean]>([
 test('ids, secrets and markup from outside', () => {
   expect(assertId('ok-1')).toBe('ok-1')
   expect(() => assertId('../x', 'bible id')).toThrow('Invalid bible id')
-  expect([safeEqual('pin', 'pin'), safeEqual('pin', 'pi'), safeEqual('e', 'é'), safeEqual('a', 'b')]).toEqual([true, false, false, false])
+  expect([safeEqual('pin', 'pin'), safeEqual('pin', 'pi'), safeEqual('e', 'é'), safeEqual('a', 'b')]).toEqual(
+    [true, false, false, false],
+  )
   expect(escapeHtml(`<a b="é" c='&amp;'>`)).toBe('&lt;a b=&quot;é&quot; c=&#39;&amp;amp;&#39;&gt;')
 })

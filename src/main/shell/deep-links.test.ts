@@ -14,7 +14,7 @@ function setUp(started = true) {
       cloud.state === 'connected' ? { ok: true, items: [], title } : { ok: false, error: 'not-connected' },
   }
   const links = new DeepLinks({ operator, cloud: () => cloud })
-  links.appReady = links.calvestaStarted = started
+  if (started) void links.appIsReady(undefined)
   /** What the page has received since the last look, after giving a waiting link its chance. */
   async function received() {
     links.processDeepLink()
@@ -30,7 +30,9 @@ test('the newest valid link waits until everything is up, and is delivered once'
   for (const raw of [link('old'), link('new'), link('../bad'), undefined]) links.deliverDeepLink(raw)
   expect(operator.open).not.toHaveBeenCalled()
   cloud.state = 'connecting'
-  for (const step of [() => (links.appReady = true), () => (operator.rendererReady = true), () => (links.calvestaStarted = true)]) {
+  const cloudStart = Promise.withResolvers<void>()
+  void links.appIsReady(cloudStart.promise)
+  for (const step of [() => (operator.rendererReady = true), () => cloudStart.reject(new Error('offline'))]) {
     step()
     expect(await received()).toEqual([])
   }

@@ -13,22 +13,28 @@ export const findDeepLink = (argv: string[]): string | undefined =>
 
 /** Keeps the newest link until the cloud service can open its plan and the operator page listens. */
 export class DeepLinks {
-  /** The operator window has been opened for the first time. */
-  appReady = false
-  /** The cloud service has resumed its saved connection, or failed to. */
-  calvestaStarted = false
   readonly #deps: DeepLinkDeps
   #pendingDeepLink: DeepLink | null = null
+  #appReady = false
+  #calvestaStarted = false
 
   constructor(deps: DeepLinkDeps) {
     this.#deps = deps
+  }
+
+  /** `cloudStart` settles when the cloud service has resumed its saved connection, or has failed to. */
+  async appIsReady(cloudStart: Promise<void> | undefined): Promise<void> {
+    this.#appReady = true
+    await Promise.allSettled([cloudStart])
+    this.#calvestaStarted = true
+    this.processDeepLink()
   }
 
   deliverDeepLink(raw: string | undefined): void {
     const link = raw ? parseDeepLink(raw) : null
     if (!link) return
     this.#pendingDeepLink = link
-    if (!this.appReady) return
+    if (!this.#appReady) return
     this.#deps.operator.open()
     this.processDeepLink()
   }
@@ -36,7 +42,7 @@ export class DeepLinks {
   /** Call it whenever something has happened that a link may have been waiting for. */
   readonly processDeepLink = (): void => {
     const link = this.#pendingDeepLink
-    if (!link || !this.appReady || !this.calvestaStarted || !this.#deps.operator.rendererReady) return
+    if (!link || !this.#calvestaStarted || !this.#deps.operator.rendererReady) return
     if (this.#deps.cloud()?.getStatus().state === 'connecting') return
     this.#pendingDeepLink = null
     this.#open(link).catch((error: unknown) => console.error('[calvesta] deep link failed', error))
@@ -55,6 +61,8 @@ export class DeepLinks {
 
   async #openPlan(plan: string, churchSlug: string): Promise<CalvestaOpenResult> {
     // The sync finds a plan that was made a moment ago.
-    return this.#deps.cloud()?.openPlan(plan, { churchSlug, sync: true }) ?? { ok: false, error: 'not-connected' }
+    return (
+      this.#deps.cloud()?.openPlan(plan, { churchSlug, sync: true }) ?? { ok: false, error: 'not-connected' }
+    )
   }
 }

@@ -16,7 +16,12 @@ function desk() {
     },
   }
   const operatorBounds = () => (world.x === null ? null : { x: world.x, y: 0, width: 10, height: 10 })
-  return { world, screen, displaysChanged, tracker: new DisplayTracker({ screen, operatorBounds, displaysChanged }) }
+  return {
+    world,
+    screen,
+    displaysChanged,
+    tracker: new DisplayTracker({ screen, operatorBounds, displaysChanged }),
+  }
 }
 
 test('a drag is reported once, when it has settled on another display', () => {
@@ -41,11 +46,19 @@ test('a drag is reported once, when it has settled on another display', () => {
 test("the operator's display stays protected when the window is closed or the platform fails", () => {
   const { world, tracker } = desk()
   const states = [{ x: null }, { x: 1500 }, { x: null }, { x: 0, broken: true }]
-  expect(states.map((state) => Object.assign(world, state) && tracker.operatorDisplayId())).toEqual([1, 2, 2, 2])
+  expect(states.map((state) => Object.assign(world, state) && tracker.operatorDisplayId())).toEqual([
+    1, 2, 2, 2,
+  ])
 })
 
 test('the displays are read once for each change', () => {
   const { tracker, screen } = desk()
-  for (const step of [tracker.listDisplays, tracker.listDisplays, tracker.screensChanged, tracker.listDisplays]) step()
+  for (const step of [
+    tracker.listDisplays,
+    tracker.listDisplays,
+    tracker.screensChanged,
+    tracker.listDisplays,
+  ])
+    step()
   expect(screen.getAllDisplays).toHaveBeenCalledTimes(2)
 })

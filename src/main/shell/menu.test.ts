@@ -20,14 +20,36 @@ test('developer items and the update check appear only where they belong', () =>
   expect(menu({}).filter((label) => /Reload|Developer|Updates/.test(label))).toEqual([])
   expect(menu({ dev: true })).toContain('Toggle Developer Tools')
   expect(menu({ checkForUpdates() {} }).slice(-2)).toEqual(['-', 'Check for Updates…'])
-  expect(menu({ platform: 'darwin', checkForUpdates() {} }).slice(0, 3)).toEqual(['X', 'About X', 'Check for Updates…'])
+  expect(menu({ platform: 'darwin', checkForUpdates() {} }).slice(0, 3)).toEqual([
+    'X',
+    'About X',
+    'Check for Updates…',
+  ])
 })
 
 test('the menu over text offers what the place allows', () => {
   const replace = vi.fn()
-  const editFlags = { canUndo: false, canRedo: true, canCut: true, canCopy: true, canPaste: true, canSelectAll: true }
+  const editFlags = {
+    canUndo: false,
+    canRedo: true,
+    canCut: true,
+    canCopy: true,
+    canPaste: true,
+    canSelectAll: true,
+  }
   const menu = (params: Partial<EditMenuParams>) =>
-    editMenuTemplate(t, { isEditable: true, selectionText: ' ', misspelledWord: '', dictionarySuggestions: [], editFlags, ...params }, replace)
+    editMenuTemplate(
+      t,
+      {
+        isEditable: true,
+        selectionText: ' ',
+        misspelledWord: '',
+        dictionarySuggestions: [],
+        editFlags,
+        ...params,
+      },
+      replace,
+    )
 
   expect(menu({ isEditable: false })).toEqual([])
   expect(labels(menu({ isEditable: false, selectionText: 'Gloria' }))).toEqual(['Copy'])

@@ -58,19 +58,31 @@ export function menuTemplate(t: Translator, options: MenuOptions): Item[] {
   const mac = options.platform === 'darwin'
   const item = (role: Role): Item => ({ role, label: t(ROLE_LABELS[role], { name }) })
   const items = (...roles: (Role | '-')[]) => roles.map((role) => (role === '-' ? SEPARATOR : item(role)))
-  const updates: Item[] = checkForUpdates ? [{ label: t('menu.checkUpdates'), click: () => checkForUpdates() }] : []
+  const updates: Item[] = checkForUpdates
+    ? [{ label: t('menu.checkUpdates'), click: () => checkForUpdates() }]
+    : []
 
   const applicationMenu: Item = {
     label: name,
-    submenu: [item('about'), ...updates, ...items('-', 'services', '-', 'hide', 'hideOthers', 'unhide', '-', 'quit')],
+    submenu: [
+      item('about'),
+      ...updates,
+      ...items('-', 'services', '-', 'hide', 'hideOthers', 'unhide', '-', 'quit'),
+    ],
   }
   const developerItems = options.dev ? items('reload', 'toggleDevTools', '-') : []
   return [
     ...(mac ? [applicationMenu] : []),
     { label: t('menu.file'), submenu: mac ? items('close') : items('about', '-', 'quit') },
     { label: t('menu.edit'), submenu: items('undo', 'redo', '-', 'cut', 'copy', 'paste', 'selectAll') },
-    { label: t('menu.view'), submenu: [...developerItems, ...items('resetZoom', 'zoomIn', 'zoomOut', '-', 'togglefullscreen')] },
-    { ...item('windowMenu'), submenu: mac ? items('minimize', 'zoom', '-', 'front') : items('minimize', 'zoom', 'close') },
+    {
+      label: t('menu.view'),
+      submenu: [...developerItems, ...items('resetZoom', 'zoomIn', 'zoomOut', '-', 'togglefullscreen')],
+    },
+    {
+      ...item('windowMenu'),
+      submenu: mac ? items('minimize', 'zoom', '-', 'front') : items('minimize', 'zoom', 'close'),
+    },
     {
       ...item('help'),
       submenu: [
@@ -83,7 +95,11 @@ export function menuTemplate(t: Translator, options: MenuOptions): Item[] {
 }
 
 /** The menu over text fields and selected text; empty where there is none to show. */
-export function editMenuTemplate(t: Translator, params: EditMenuParams, replaceMisspelling: (word: string) => void): Item[] {
+export function editMenuTemplate(
+  t: Translator,
+  params: EditMenuParams,
+  replaceMisspelling: (word: string) => void,
+): Item[] {
   const { editFlags: flags } = params
   const item = (role: Role, enabled: boolean): Item => ({ role, label: t(ROLE_LABELS[role]), enabled })
   if (!params.isEditable) return params.selectionText.trim() ? [item('copy', flags.canCopy)] : []

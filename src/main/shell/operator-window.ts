@@ -10,6 +10,7 @@ import { editMenuTemplate } from './menu.ts'
 export interface OperatorWindowDeps {
   location: RendererLocation
   mainT: () => Translator
+  quitting: () => boolean
   uiTheme: () => UiTheme
   state: () => PresentationState
   opened: () => void
@@ -50,8 +51,8 @@ export class OperatorWindow {
   readonly notify: Notify = (channel, ...payload) => this.window?.webContents.send(channel, ...payload)
 
   /** Opens the window unless it is open. */
-  open(): BrowserWindow {
-    return this.window ?? this.#createMainWindow()
+  open(): void {
+    if (!this.window && !this.#deps.quitting()) this.#createMainWindow()
   }
 
   bringToFront(): void {
@@ -65,15 +66,15 @@ export class OperatorWindow {
   }
 
   openSettings(section: string): void {
-    const window = this.open()
-    window.show()
-    const tooEarly = !this.#rendererReady && window.webContents.isLoading()
+    this.open()
+    this.window?.show()
+    const tooEarly = !this.#rendererReady && this.window?.webContents.isLoading()
     this.#heldSettingsSection = tooEarly ? section : null
     if (!tooEarly) this.notify('open-settings', section)
   }
 
   readonly refreshTitleBarOverlay = (): void => {
-    if (!IS_MAC) this.window?.setTitleBarOverlay(this.#titleBarOverlay())
+    if (!IS_MAC && !this.#deps.quitting()) this.window?.setTitleBarOverlay(this.#titleBarOverlay())
   }
 
   #operatorUiIsDark(): boolean {
@@ -85,8 +86,8 @@ export class OperatorWindow {
     return { ...FRAME_COLORS[this.#operatorUiIsDark() ? 'dark' : 'light'], height: TITLE_BAR_HEIGHT }
   }
 
-  #createMainWindow(): BrowserWindow {
-    const { location, mainT, state, opened, moved } = this.#deps
+  #createMainWindow(): void {
+    const { location, mainT, quitting, state, opened, moved } = this.#deps
     const overlay = this.#titleBarOverlay()
     const titleBar: BrowserWindowConstructorOptions = IS_MAC
       ? { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 14, y: 14 } }
@@ -107,11 +108,12 @@ export class OperatorWindow {
     if (!IS_MAC) window.setMenuBarVisibility(false)
 
     const contents = window.webContents
-    contents.on('did-finish-load', () => this.notify('presentation-state', state()))
+    contents.on('did-finish-load', () => quitting() || this.notify('presentation-state', state()))
     contents.on('did-start-navigation', ({ isMainFrame, isSameDocument }) => {
       if (isMainFrame && !isSameDocument) this.#rendererReady = false
     })
     contents.on('context-menu', (_event, params) => {
+      if (quitting()) return
       const items = editMenuTemplate(mainT(), params, (word) => contents.replaceMisspelling(word))
       if (items.length > 0) Menu.buildFromTemplate(items).popup({ window })
     })
@@ -125,8 +127,7 @@ export class OperatorWindow {
 
     opened()
     loadPage(window, location, 'index').catch((error: unknown) => {
-      if (!window.isDestroyed()) console.error('[shell] the operator page did not load', error)
+      if (!window.isDestroyed() && !quitting()) console.error('[shell] the operator page did not load', error)
     })
-    return window
   }
 }

@@ -5,10 +5,10 @@ import type { PresentationState } from '#core/show/state.ts'
 import type { UpdaterStatus } from '#core/updater.ts'
 import type { MainContext } from '../context.ts'
 import type { MacroRunner } from '../ipc/macros.ts'
-import type { BrowserFeedServer } from '../outputs/sinks.ts'
+import type { OutputFeedServer } from '../outputs/browser-sink.ts'
 
 export interface RemoteControl {
-  remote: BrowserFeedServer & {
+  remote: OutputFeedServer & {
     readonly running: boolean
     broadcast(event: 'state' | 'items', data: unknown): void
     stop(): Promise<void>

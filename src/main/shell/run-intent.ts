@@ -13,7 +13,10 @@ function blacksOutFromIdle(intent: Intent, { isLive, isBlack }: PresentationSnap
 }
 
 /** The one way of an intent from the operator, a phone or a macro to the controller. */
-export function runIntent({ controller, outputs }: Pick<MainContext, 'controller' | 'outputs'>, intent: Intent): PresentResult {
+export function runIntent(
+  { controller, outputs }: Pick<MainContext, 'controller' | 'outputs'>,
+  intent: Intent,
+): PresentResult {
   const snapshot = controller.snapshotState
   const toAir = goesOnAir(intent, snapshot)
   if ((toAir || blacksOutFromIdle(intent, snapshot)) && !outputs.canGoLive()) {

@@ -1,0 +1,68 @@
+// The desktop's own surfaces: the menu, the about panel, dialogs and the system browser.
+import { join } from 'node:path'
+import {
+  app,
+  type BrowserWindow,
+  dialog,
+  Menu,
+  type OpenDialogOptions as NativeOptions,
+  shell,
+} from 'electron'
+import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/product.ts'
+import { resolveLocale, translator, type Translator } from '#i18n/index.ts'
+import type { OpenDialogOptions } from '../context.ts'
+import { isSafeExternalUrl } from '../security/trust.ts'
+import { buildCommit } from './bundle.ts'
+import { menuTemplate } from './menu.ts'
+
+/** Only for addresses that stand in our own code. */
+export const openFixedAddress = (url: string): void => void shell.openExternal(url).catch(() => {})
+
+export async function openCheckedAddress(url: string): Promise<void> {
+  if (!isSafeExternalUrl(url)) throw new Error('Refusing to open a non-https URL')
+  await shell.openExternal(url)
+}
+
+export function setApplicationMenu(t: Translator, checkForUpdates: (() => void) | undefined): void {
+  const template = menuTemplate(t, {
+    platform: process.platform,
+    productName: PRODUCT_NAME,
+    dev: !app.isPackaged,
+    openExternal: openFixedAddress,
+    checkForUpdates,
+  })
+  Menu.setApplicationMenu(Menu.buildFromTemplate(template))
+}
+
+export function showIdentity(): void {
+  app.setAboutPanelOptions({
+    applicationName: PRODUCT_NAME,
+    applicationVersion: app.getVersion(),
+    version: buildCommit,
+    copyright: MAKER_COPYRIGHT,
+    website: MAKER_WEBSITE_URL,
+  })
+  try {
+    if (!app.isPackaged) app.dock?.setIcon(join(app.getAppPath(), 'build', 'icon.png'))
+  } catch {
+    // The runtime's own icon does for a development run.
+  }
+}
+
+export function showOpen(parent: BrowserWindow | null, { title, multiple, filters }: OpenDialogOptions) {
+  const options: NativeOptions = {
+    title,
+    properties: multiple ? ['openFile', 'multiSelections'] : ['openFile'],
+    filters: filters.map(({ name, extensions }) => ({ name, extensions: [...extensions] })),
+  }
+  return parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options)
+}
+
+export function exitForLackOfLibrary(error: unknown): void {
+  console.error('[storage] failed to open database', error)
+  // In the system's language: the operator's choice lies in the library that failed.
+  const t = translator(resolveLocale(app.getLocale()))
+  const message = error instanceof Error ? error.message : String(error)
+  dialog.showErrorBox(PRODUCT_NAME, t('dialogs.dbOpenFailed', { message }))
+  app.exit(1)
+}

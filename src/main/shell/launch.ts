@@ -1,0 +1,31 @@
+// What the operating system must be told before the application is ready.
+import { existsSync, mkdirSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { app } from 'electron'
+import { DEEP_LINK_SCHEME } from '#core/deep-link.ts'
+import { PRODUCT_NAME } from '#core/product.ts'
+import { resolveUserDataDir } from './user-data.ts'
+
+/** An installed application ignores the variables that serve development. */
+export const devEnv: NodeJS.ProcessEnv = app.isPackaged ? {} : process.env
+
+/** Comes first: the single-instance lock lives in the user data directory. */
+export function takeIdentity(): void {
+  app.setName(PRODUCT_NAME)
+  const chosen = devEnv.ORVANTA_USER_DATA_DIR || resolveUserDataDir(app.getPath('appData'), existsSync)
+  try {
+    mkdirSync(chosen, { recursive: true })
+  } catch {
+    // Opening the library fails on it too, and tells the operator.
+  }
+  app.setPath('userData', resolve(chosen))
+}
+
+export function registerDeepLinkScheme(): void {
+  const script = process.argv[1]
+  if (app.isPackaged) app.setAsDefaultProtocolClient(DEEP_LINK_SCHEME)
+  // Without the script the system would start a bare runtime that cannot find the application.
+  else if (devEnv.ORVANTA_REGISTER_PROTOCOL === '1' && script) {
+    app.setAsDefaultProtocolClient(DEEP_LINK_SCHEME, process.execPath, [resolve(script)])
+  }
+}
