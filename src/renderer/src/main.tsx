@@ -1,5 +1,7 @@
 import './styles/index.css'
-import { PRODUCT_NAME } from '#core/product.ts'
+import { ShowPage } from './components/show-page/show-page.tsx'
+import { connect } from './components/show-page/store.ts'
 import { mount } from './mount.tsx'
 
-mount(<h1 className="p-3 font-brand text-title">{PRODUCT_NAME}</h1>)
+connect()
+mount(<ShowPage />)

@@ -1,15 +1,13 @@
 import { useEffect, useLayoutEffect, useState } from 'react'
 import type { OutputSubscribe } from '#bridge/output-api.ts'
 import type { OutputRenderState, StageLabels } from '#core/outputs/render-state.ts'
-import { resolveScreenTimer } from '#core/outputs/timer-choice.ts'
 import { emptyPresentationState } from '#core/show/state.ts'
 import { clockOffsetFrom } from '#render/clock.ts'
 import { ClockOffsetContext, MediaUrlContext } from '#render/contexts.ts'
 import { defaultFontUrl, defaultMediaUrl, type FileUrl } from '#render/file-url.ts'
 import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
 import { LowerThirdLayout } from '#render/lower-third.tsx'
-import { programSlide } from '#render/program-slide.ts'
-import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
+import { ProgramStage } from '#render/program-stage.tsx'
 import { StageLayout } from '#render/stage-display/stage-layout.tsx'
 
 export interface OutputAppProps {
@@ -32,37 +30,15 @@ function useTransparentPage(transparent: boolean): void {
 }
 
 function Picture({ state, labels }: { state: OutputRenderState; labels: StageLabels }) {
-  const { output, layers } = state
+  const { output } = state
   if (output.kind === 'stage' && output.stage) {
     return <StageLayout fill state={state} stage={output.stage} labels={labels} />
   }
   if (output.kind === 'lowerThird' && output.lowerThird) {
     return <LowerThirdLayout fill state={state} look={output.lowerThird} />
   }
-  const program = programSlide(state)
-  return (
-    <SlideStage
-      fill
-      mode="output"
-      slide={program?.slide ?? null}
-      frameKey={program?.key}
-      theme={state.theme}
-      transition={state.transition}
-      paused={state.isBlack && state.videoOnBlack === 'pause'}
-      mask={output.mask}
-      style={output.transparent ? { background: 'transparent' } : undefined}
-      layers={{
-        background: layers.background !== null,
-        backgroundMedia: state.backgroundMedia,
-        playback: layers.media?.playback,
-        props: state.props,
-        timer: resolveScreenTimer(state),
-        message: layers.message?.text,
-        timers: state.timers,
-        black: state.isBlack,
-      }}
-    />
-  )
+  const style = output.transparent ? { background: 'transparent' } : undefined
+  return <ProgramStage fill mode="output" state={state} mask={output.mask} style={style} />
 }
 
 /** The root of an output window, an NDI page and a browser source. */

@@ -1,0 +1,57 @@
+import { isValidId } from '#core/ids.ts'
+import { compact } from '#core/parse.ts'
+import type { PlaylistItem } from '#core/playlist.ts'
+import type { ServiceItem } from '#core/service-item.ts'
+import { type Slide, SLIDE_ID_RE } from '#core/slide.ts'
+import type { PresentationTheme } from '#core/theme.ts'
+import { expandSlides } from '#render/paginate.ts'
+import { domMeasureText } from '#render/text/measure.ts'
+
+type Themes = readonly PresentationTheme[]
+
+export function themeForItem(
+  item: { themeId?: string },
+  themes: Themes,
+  activeThemeId: string,
+): PresentationTheme | undefined {
+  const byId = (id: string | undefined) => themes.find((theme) => theme.id === id)
+  return byId(item.themeId) ?? byId(activeThemeId) ?? themes[0]
+}
+
+function withReference(slide: Slide): Slide {
+  const primary = slide.label.trim()
+  if (!primary || (slide.kind ?? 'text') !== 'text') return slide
+  return { ...slide, reference: compact({ primary, secondary: slide.secondaryLabel?.trim() || undefined }) }
+}
+
+export function paginateItem(
+  { type, slides }: Pick<ServiceItem, 'type' | 'slides'>,
+  theme: PresentationTheme | undefined,
+  scriptureReference: boolean,
+  measure = domMeasureText,
+): Slide[] {
+  const flow = type === 'scripture' || type === 'scripture-bilingual'
+  // The reference comes first because it takes room from the text.
+  return expandSlides(flow && scriptureReference ? slides.map(withReference) : slides, theme, measure, {
+    flow,
+  })
+}
+
+/** The running order as pages. A bad or repeated id is left out: the main process would refuse the whole list for it. */
+export function buildPlaylist(
+  items: readonly ServiceItem[],
+  themes: Themes,
+  activeThemeId: string,
+  measure = domMeasureText,
+  { scriptureReference = false } = {},
+): PlaylistItem[] {
+  const published = new Map<string, PlaylistItem>()
+  for (const item of items) {
+    const { id, title, type, themeId, loop, transition, macroId } = item
+    if (!isValidId(id) || published.has(id)) continue
+    const pages = paginateItem(item, themeForItem(item, themes, activeThemeId), scriptureReference, measure)
+    const slides = pages.filter((page) => SLIDE_ID_RE.test(page.id))
+    published.set(id, compact({ id, title, type, themeId, loop, transition, macroId, slides }))
+  }
+  return [...published.values()]
+}
