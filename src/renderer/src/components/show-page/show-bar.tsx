@@ -4,7 +4,7 @@ import { Button, Icon, Kbd } from '../../ui/index.ts'
 import { isKeyboardFocused } from '../../utils/focus-modality.ts'
 import { hasOpenModal } from '../../utils/modal-stack.ts'
 import { useListener } from '../../utils/use-listener.ts'
-import { send, takeCue, useShow } from './store.ts'
+import { send, takeOrStart, useShow } from './store.ts'
 
 const NEXT_KEYS = [' ', 'ArrowRight', 'ArrowDown', 'PageDown']
 const PREV_KEYS = ['ArrowLeft', 'ArrowUp', 'PageUp']
@@ -18,7 +18,7 @@ function actionFor({ key, shiftKey, repeat, target }: KeyboardEvent): (() => voi
   if (NEXT_KEYS.includes(key)) return sending({ type: 'next' })
   if (PREV_KEYS.includes(key)) return sending({ type: 'prev' })
   if (repeat) return null
-  if (key === 'Enter') return takeCue
+  if (key === 'Enter') return takeOrStart
   if (key.toLowerCase() === 'b' && !shiftKey) return sending({ type: 'black' })
   return key === 'Escape' && shiftKey ? sending({ type: 'offAir' }) : null
 }
@@ -50,7 +50,7 @@ export function ShowBar() {
         {t('live.next')}
         <Icon name="chevronRight" />
       </Button>
-      <Button variant={isLive ? 'cue' : 'live'} className="min-w-37" onClick={takeCue}>
+      <Button variant={isLive ? 'cue' : 'live'} className="min-w-37" onClick={takeOrStart}>
         <Icon name={isLive ? 'take' : 'live'} />
         {t(isLive ? 'live.take' : 'live.goLive')}
         <Kbd keys="Enter" aria-hidden className="border-transparent bg-on-solid/20 text-on-solid" />

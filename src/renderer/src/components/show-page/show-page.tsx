@@ -10,10 +10,10 @@ import {
   Callout,
   cn,
   ConfirmProvider,
-  LoadingState,
   Panel,
   PanelBody,
   PanelHeader,
+  SkeletonGrid,
 } from '../../ui/index.ts'
 import { trackFocusModality } from '../../utils/focus-modality.ts'
 import { ShowBar } from './show-bar.tsx'
@@ -86,7 +86,7 @@ function Workspace() {
               {library && playlist ? (
                 <SlideList library={library} playlist={playlist} />
               ) : (
-                !failed && <LoadingState />
+                !failed && <SkeletonGrid className="p-3" />
               )}
             </PanelBody>
           </Panel>

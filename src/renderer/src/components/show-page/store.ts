@@ -46,6 +46,14 @@ export const cue = (ref: SlideRef): void => send({ type: 'selectPreview', ...ref
 
 export const takeCue = (): void => send({ type: getState().state.isLive ? 'take' : 'goLive' })
 
+/** Before anything was picked, the show starts with its first slide. */
+export function takeOrStart(): void {
+  const { state, playlist } = getState()
+  const first = playlist?.find((item) => !item.standby && item.slides.length > 0)
+  if (first && !state.preview && !state.program) cue({ itemId: first.id, slideIndex: 0 })
+  takeCue()
+}
+
 async function publish(library: Library): Promise<void> {
   const playlist = playlistOf(library)
   if (sameValue(playlist, getState().playlist)) return
