@@ -85,7 +85,7 @@ export class Program extends ProgramProcess {
   /** The page of a screen or window output; without an id, of whichever there is. */
   output(id?: string): Promise<Page> {
     return this.page(
-      `the page of output ${id ?? ''}`,
+      id ? `the page of output "${id}"` : 'an output page',
       ({ pathname, searchParams }) =>
         pathname.endsWith('/output.html') && (!id || searchParams.get('output') === id),
     )

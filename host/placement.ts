@@ -1,7 +1,9 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { isDeepStrictEqual } from 'node:util'
 import type * as Electron from 'electron'
 import type { Tab } from './chromium.ts'
 import { ignore } from './contract.ts'
+import { isHeadless } from './switches.ts'
 
 export interface Place {
   /** The size is that of the page: a browser's frame comes on top. */
@@ -11,6 +13,9 @@ export interface Place {
   isFullScreen: boolean
 }
 
+const MOVE_ATTEMPTS = 5
+const SETTLE_MS = 50
+
 /** A minimised window is the nearest that a browser has to a hidden one. */
 function stateOf({ isVisible, isMinimized, isFullScreen }: Place) {
   if (!isVisible || isMinimized) return 'minimized'
@@ -19,6 +24,8 @@ function stateOf({ isVisible, isMinimized, isFullScreen }: Place) {
 
 /** Electron moves a window at once, a browser later: `place` changes at once, and the browser's window follows. */
 export class Placement {
+  static #focused: Placement | undefined
+
   place: Place
   #tab: Tab | undefined
   /** Where the browser's window is known to be. */
@@ -28,6 +35,7 @@ export class Placement {
 
   constructor(place: Place) {
     this.place = place
+    if (place.isVisible) Placement.#focused = this
   }
 
   attach(tab: Tab): Promise<void> {
@@ -43,6 +51,7 @@ export class Placement {
   }
 
   focus(): void {
+    Placement.#focused = this
     this.#enqueue(async ({ browser, targetId }) => {
       if (stateOf(this.place) !== 'minimized') await browser.send('Target.activateTarget', { targetId })
     })
@@ -76,16 +85,30 @@ export class Placement {
     return bounds as Required<typeof bounds>
   }
 
+  /** A window manager takes its time, and while it restores a window it may undo a move. */
+  async #moveAsNormalWindow(tab: Tab, { x: left, y: top, width, height }: Electron.Rectangle): Promise<void> {
+    const { browser, windowId } = tab
+    for (let attempt = 0; attempt < MOVE_ATTEMPTS; attempt++) {
+      await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })
+      await browser
+        .send('Browser.setWindowBounds', { windowId, bounds: { left, top, width, height } })
+        .catch(ignore)
+      if (isHeadless) return
+      await sleep(SETTLE_MS)
+      const now = await this.#read(tab)
+      if (now.windowState === 'normal' && now.left === left && now.top === top) return
+    }
+  }
+
   async #apply(tab: Tab): Promise<void> {
     const { place } = this
     if (isDeepStrictEqual(place, this.#applied)) return
     const { browser, windowId } = tab
-    const { x: left, y: top, width, height } = place.bounds
+    const { width, height } = place.bounds
     const windowState = stateOf(place)
 
     // Only a normal window can be moved or change its state; in full screen it fills the screen that it is on.
-    await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })
-    await browser.send('Browser.setWindowBounds', { windowId, bounds: { left, top, width, height } })
+    await this.#moveAsNormalWindow(tab, place.bounds)
     if (windowState === 'normal') {
       await browser.send('Browser.setContentsSize', { windowId, width, height })
       const outer = await this.#read(tab)
@@ -94,5 +117,7 @@ export class Placement {
       await browser.send('Browser.setWindowBounds', { windowId, bounds: { windowState } })
     }
     this.#applied = place
+    // A browser's window takes the keyboard whenever it changes its state.
+    Placement.#focused?.focus()
   }
 }

@@ -5,7 +5,7 @@ import { inflateSync } from 'node:zlib'
 export interface Bitmap {
   width: number
   height: number
-  /** BGRA with premultiplied alpha. */
+  /** BGRA. The alpha is premultiplied: against the rules of PNG, it already is in the frames. */
   pixels: Uint8Array<ArrayBuffer>
 }
 
@@ -27,22 +27,19 @@ function decode(png: Buffer): Bitmap {
   const hasAlpha = png[25] === COLOR_TYPE_RGBA
   const data = imageData(png)
   const pixels = new Uint8Array(width * height * 4)
-  // Straight RGBA of the row in hand, to which each row of the file adds its differences.
+  // Each row of the file holds its differences from the row above.
   const row = new Uint8Array(width * 4)
 
-  for (let at = 0, out = 0; at < data.length;) {
+  for (let y = 0, at = 0; y < height; y++) {
     if (data[at++] !== FILTER_UP)
       throw new Error('This browser filters its screencast frames in an unknown way')
-    for (let x = 0; x < row.length; x += 4, out += 4) {
-      const red = (row[x]! += data[at++]!) & 255
-      const green = (row[x + 1]! += data[at++]!) & 255
-      const blue = (row[x + 2]! += data[at++]!) & 255
-      const alpha = hasAlpha ? (row[x + 3]! += data[at++]!) & 255 : 255
-      pixels[out] = (blue * alpha + 127) / 255
-      pixels[out + 1] = (green * alpha + 127) / 255
-      pixels[out + 2] = (red * alpha + 127) / 255
-      pixels[out + 3] = alpha
+    for (let x = 0; x < row.length; x += 4) {
+      row[x + 2]! += data[at++]!
+      row[x + 1]! += data[at++]!
+      row[x]! += data[at++]!
+      row[x + 3] = hasAlpha ? row[x + 3]! + data[at++]! : 255
     }
+    pixels.set(row, y * row.length)
   }
   return { width, height, pixels }
 }

@@ -1,3 +1,14 @@
+const UNUSED_FEATURES = [
+  'Translate',
+  'MediaRouter',
+  'OptimizationHints',
+  // The browser's own pages, which cost a second of processor time at every start.
+  'PreloadTopChromeWebUI',
+  'InitialWebUI',
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+]
+
 const ALWAYS = [
   '--remote-debugging-pipe',
   '--no-startup-window',
@@ -22,7 +33,7 @@ const ALWAYS = [
   '--disable-component-extensions-with-background-pages',
   '--disable-extensions',
   '--disable-sync',
-  '--disable-features=Translate,MediaRouter,OptimizationHints',
+  `--disable-features=${UNUSED_FEATURES.join()}`,
   '--no-proxy-server',
   '--host-resolver-rules=MAP * ~NOTFOUND , EXCLUDE 127.0.0.1 , EXCLUDE localhost',
   ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
