@@ -1,5 +1,5 @@
-import type { Song } from '#core/songs/song.ts'
 import { isList } from '#core/parse.ts'
+import type { Song } from '#core/songs/song.ts'
 import type { PresentationTheme } from '#core/theme.ts'
 import { parseJson } from './cells.ts'
 import type { SchemaMigrationResult } from './database.ts'

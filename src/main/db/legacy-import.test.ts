@@ -63,6 +63,12 @@ test('a folder without legacy files is left alone', () => {
   expect(run()).toEqual({ hadLegacy: false, imported: [], failed: [] })
 })
 
+test('what is no regular file is not read', () => {
+  const { dir, run } = legacyFolder({})
+  mkdirSync(join(dir, 'songs.json'))
+  expect(run().failed).toEqual([{ file: 'songs.json', error: 'not a regular file' }])
+})
+
 test('a file that could not be moved is only moved the next time', () => {
   vi.setSystemTime(1000)
   onTestFinished(() => void vi.useRealTimers())

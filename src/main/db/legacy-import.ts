@@ -70,6 +70,7 @@ export function importLegacyJson(dir: string, repo: Repository): LegacyImportRes
   }
 
   // The index names the Bibles, so it is done only after them.
+  const bibleIndex = contents.get(BIBLE_INDEX_FILE)
   const indexLast = [...contents].toSorted(
     ([a], [b]) => Number(a === BIBLE_INDEX_FILE) - Number(b === BIBLE_INDEX_FILE),
   )
@@ -78,12 +79,12 @@ export function importLegacyJson(dir: string, repo: Repository): LegacyImportRes
   transaction(repo.db, () => {
     for (const [file, content] of indexLast) {
       attempt(file, () => {
-        const used = transaction(repo.db, () =>
-          storeLegacyFile(repo, file, content, contents.get(BIBLE_INDEX_FILE)),
-        )
-        if (used) repo.setKv(IMPORTED_KEY + file, time)
-        const list = used ? committed : unexpected
-        list.push(file)
+        if (transaction(repo.db, () => storeLegacyFile(repo, file, content, bibleIndex))) {
+          repo.setKv(IMPORTED_KEY + file, time)
+          committed.push(file)
+        } else {
+          unexpected.push(file)
+        }
       })
     }
   })

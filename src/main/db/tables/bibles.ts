@@ -27,9 +27,13 @@ export const bibleMeta = (row: BibleRow): BibleMeta => compact({ ...row, languag
 export const listBibles = (sql: Sql): BibleMeta[] =>
   sql.all<BibleRow>(`${SELECT_BIBLES} ORDER BY created_at, name`).map(bibleMeta)
 
-/** Standard book names follow the language. */
 function setLanguage(sql: Sql, bible: BibleRow, language: string | null): void {
   sql.run('UPDATE bibles SET language = ? WHERE id = ?', language, bible.id)
+  localizeBibleBooks(sql, bible, language)
+}
+
+/** Standard book names follow the language; names that the file chose stay. */
+function localizeBibleBooks(sql: Sql, bible: BibleRow, language: string | null): void {
   const books = sql.all<{ osis: string; name: string }>(
     'SELECT osis, name FROM bible_books WHERE bible_id = ?',
     bible.id,

@@ -84,7 +84,7 @@ function structuralFault(song: unknown): string | undefined {
 }
 
 /** A stored song keeps its place and its cloud identity; a tombstone comes back to life. */
-function writeSong(sql: Sql, song: Song, newPosition: () => number): void {
+function upsertSongStmt(sql: Sql, song: Song, newPosition: () => number): void {
   const time = now()
   const meta = SONG_META.filter(({ field }) => field in song)
   const columns = ['title', 'author', 'slides_json', 'local_updated_at', ...meta.map(({ column }) => column)]
@@ -115,7 +115,7 @@ export function importSongs(sql: Sql, songs: readonly Song[]): number {
   let last: number | undefined
   const newPosition = () => (last = last === undefined ? nextPosition(sql, 'songs') : last + 1)
   sql.transaction(() => {
-    for (const song of kept) writeSong(sql, song, newPosition)
+    for (const song of kept) upsertSongStmt(sql, song, newPosition)
   })
   return kept.length
 }
