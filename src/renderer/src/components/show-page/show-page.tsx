@@ -86,7 +86,7 @@ function Workspace() {
               {library && playlist ? (
                 <SlideList library={library} playlist={playlist} />
               ) : (
-                !failed && <SkeletonGrid className="p-3" />
+                !failed && <SkeletonGrid />
               )}
             </PanelBody>
           </Panel>
