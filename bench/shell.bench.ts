@@ -1,0 +1,84 @@
+import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { type LaunchOptions, Program, removeDir, temporaryDir } from '../e2e/program.ts'
+import { writeBigLibrary } from './big-library.ts'
+import { median, type Row } from './row.ts'
+
+const RUNS = 5
+const IDLE_SECONDS = 10
+const EMPTY_APP = join(import.meta.dirname, 'empty-app')
+
+async function startAndQuit(options: LaunchOptions): Promise<{ paint: number; quit: number }> {
+  const startedAt = Date.now()
+  await using program = await Program.launch(options)
+  const painted = await program.operator.waitForFunction(() => {
+    const [paint] = performance.getEntriesByName('first-contentful-paint')
+    return paint && performance.timeOrigin + paint.startTime
+  })
+  const paint = Number(await painted.jsonValue()) - startedAt
+  if (!options.appDir) await program.output()
+  const quitAt = performance.now()
+  await program.quit()
+  return { paint, quit: performance.now() - quitAt }
+}
+
+/** Of a process and all below it, in seconds. Linux only. */
+function processorTime(pid: number): number {
+  const ticks = readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ')[1]?.split(' ').slice(11, 15) ?? []
+  const children = readdirSync(`/proc/${pid}/task`)
+    .flatMap((task) => readFileSync(`/proc/${pid}/task/${task}/children`, 'utf8').split(' '))
+    .filter(Boolean)
+  const times = [
+    ...ticks.map((count) => Number(count) / 100),
+    ...children.map((child) => processorTime(Number(child))),
+  ]
+  return times.reduce((sum, time) => sum + time, 0)
+}
+
+async function idlePercent(options: LaunchOptions): Promise<number> {
+  await using program = await Program.launch(options)
+  if (!options.appDir) {
+    await program.operator.evaluate(async () => {
+      const [main] = (await window.api.outputsGet()).outputs
+      await window.api.outputsSave([main!, { ...main!, id: 'second', target: 'window' }])
+    })
+    await program.output('second')
+  }
+  await sleep(5000)
+  const before = processorTime(program.pid)
+  await sleep(IDLE_SECONDS * 1000)
+  return ((processorTime(program.pid) - before) / IDLE_SECONDS) * 100
+}
+
+export default async function shell(): Promise<Row[]> {
+  const [userDataDir, emptyDir] = [temporaryDir(), temporaryDir()]
+  const emptyPage = { appDir: EMPTY_APP, userDataDir: emptyDir }
+  try {
+    writeBigLibrary(userDataDir)
+    const megabytes = Math.round(statSync(join(userDataDir, 'orvanta.sqlite')).size / 1e6)
+    const ours: { paint: number; quit: number }[] = []
+    const empty: typeof ours = []
+    for (let run = 0; run < RUNS; run++) {
+      ours.push(await startAndQuit({ userDataDir }))
+      empty.push(await startAndQuit(emptyPage))
+    }
+    const figure = (name: 'paint' | 'quit') => ({
+      value: median(ours.map((times) => times[name])),
+      baseline: { what: 'an empty page', value: median(empty.map((times) => times[name])) },
+    })
+    const paint = figure('paint')
+    const rows: Row[] = [
+      { what: 'start to first paint, 5000 songs and 5 Bibles', ...paint, limit: paint.baseline.value + 500 },
+      { what: `quit with the backup of ${megabytes} MB`, ...figure('quit'), limit: 2000 },
+    ]
+    if (process.platform !== 'linux') return rows
+    const baseline = { what: 'an empty page', value: await idlePercent(emptyPage) }
+    return [
+      ...rows,
+      { what: 'idle with two outputs', value: await idlePercent({}), unit: '% of a core', baseline },
+    ]
+  } finally {
+    for (const dir of [userDataDir, emptyDir]) removeDir(dir)
+  }
+}
