@@ -6,7 +6,7 @@ import type { Locale } from '#core/locale.ts'
 import { isPlainRecord } from '#core/parse.ts'
 import { CATALOGUES } from './catalogues.ts'
 
-const TRANSLATED: Locale[] = ['it', 'en', 'pt-BR', 'pt-PT']
+const TRANSLATED: Locale[] = ['it', 'en', 'fr', 'pt-BR', 'pt-PT']
 
 /** Written the same, and as often, in every language. */
 const NAMES =
