@@ -1,4 +1,4 @@
-import { spawnSync } from 'node:child_process'
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test as base } from './fixture.ts'
@@ -26,9 +26,15 @@ async function browserPid({ devtools }: Program): Promise<number> {
   return processInfo.find(({ type }) => type === 'browser')?.id ?? Number.NaN
 }
 
-/** A process that nobody has reaped yet is no longer running. */
-const isRunning = (pid: number) =>
-  /^\s*[^Z\s]/.test(String(spawnSync('ps', ['-o', 'stat=', '-p', `${pid}`]).stdout))
+function isRunning(pid: number): boolean {
+  try {
+    process.kill(pid, 0)
+    // In a container nobody may reap an orphan, and it stays listed as a zombie.
+    return process.platform !== 'linux' || !readFileSync(`/proc/${pid}/stat`, 'utf8').includes(') Z')
+  } catch {
+    return false
+  }
+}
 
 test('requests carry what Electron carries, name their sender, and fail in its words', async ({
   program,

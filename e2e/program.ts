@@ -62,6 +62,8 @@ export class Program extends ProgramProcess {
     ]
     super({ ...options, userDataDir, args: [...switches, ...args] })
     this.#options = options
+    // The answer to every request that is still on its way when a test ends.
+    this.allowError('The application is quitting')
   }
 
   /** The pages that are open and have not crashed. */
