@@ -53,7 +53,10 @@ export class WebContents extends EventEmitter implements PartOf<Electron.WebCont
     this.#isLoading = true
     this.#navigate()
     const loaded = new Promise<void>((resolve, reject) => {
-      const finish = () => (this.off('did-fail-load', fail), resolve())
+      const finish = () => {
+        this.off('did-fail-load', fail)
+        resolve()
+      }
       const fail = (_event: unknown, _code: number, reason: string) => {
         this.off('did-finish-load', finish)
         reject(new Error(`${reason} loading '${url}'`))
