@@ -2,11 +2,9 @@ import { readFileSync } from 'node:fs'
 import { isPluralElement, type MessageFormatElement, parse, TYPE } from '@formatjs/icu-messageformat-parser'
 import { IntlMessageFormat } from 'intl-messageformat'
 import { expect, test } from 'vitest'
-import type { Locale } from '#core/locale.ts'
+import { type Locale, LOCALES } from '#core/locale.ts'
 import { isPlainRecord } from '#core/parse.ts'
 import { CATALOGUES } from './catalogues.ts'
-
-const TRANSLATED: Locale[] = ['it', 'en', 'fr', 'pt-BR', 'pt-PT']
 
 /** Written the same, and as often, in every language. */
 const NAMES =
@@ -64,7 +62,7 @@ function outline(text: string, locale: Locale) {
 
 const english = new Map(flatten(CATALOGUES.en))
 
-test.each(TRANSLATED)('the %s catalogue is whole, well formed and keeps its fixed texts', (locale) => {
+test.each(LOCALES)('the %s catalogue is whole, well formed and keeps its fixed texts', (locale) => {
   const messages = new Map(flatten(CATALOGUES[locale]))
   expect([...messages.keys()]).toEqual([...english.keys()])
 
