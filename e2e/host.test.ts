@@ -199,7 +199,7 @@ test('a custom scheme serves byte ranges that a player can seek in', async ({ pr
   const outcome = await program.operator.evaluate(
     () =>
       new Promise((resolve) => {
-        const audio = new Audio('media://local/hour')
+        const audio = Object.assign(new Audio(), { crossOrigin: 'anonymous', src: 'media://local/hour' })
         audio.addEventListener('loadedmetadata', () => (audio.currentTime = 3500))
         audio.addEventListener('seeked', () => resolve(audio.currentTime))
         audio.addEventListener('error', () => resolve(audio.error?.message))

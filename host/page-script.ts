@@ -89,20 +89,6 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
   addEventListener('click', refuseLinkWindow)
   addEventListener('auxclick', refuseLinkWindow)
 
-  // To the browser each address of a custom scheme is another origin. Only in CORS mode may a player mix those,
-  // and without it the second byte range of a file fails.
-  function inCorsMode<T>(element: T): T {
-    if (element instanceof HTMLMediaElement) element.crossOrigin = 'anonymous'
-    return element
-  }
-  const createElement = document.createElement.bind(document)
-  Reflect.set(document, 'createElement', (tag: string, options?: ElementCreationOptions) =>
-    inCorsMode(createElement(tag, options)),
-  )
-  window.Audio = new Proxy(Audio, {
-    construct: (Original, [src]: [string?]) => inCorsMode(new Original(src)),
-  })
-
   const dark = matchMedia('(prefers-color-scheme: dark)')
   dark.addEventListener('change', () => void ask('colorScheme', dark.matches))
   if (dark.matches) void ask('colorScheme', true)
