@@ -14,7 +14,7 @@ export interface FittedText {
 /** A length that shrinks with the fit of the column it is in. */
 export const fitted = (px: number): string => `calc(var(--fit, 1) * ${px}px)`
 
-const setFit = (column: HTMLElement, scale: number) => column.style.setProperty('--fit', String(scale))
+export const setFit = (column: HTMLElement, scale: number) => column.style.setProperty('--fit', String(scale))
 
 /** Tries scales on the column itself, and leaves it at the last one tried. */
 function searchFit(column: HTMLElement, { frame, box }: FittedText): number {
@@ -66,6 +66,8 @@ export function keepFitted(column: HTMLElement, text: FittedText, key: string): 
     const scale = cachedFit(key) ?? measureFit(loads.length === 0)
     setFit(column, scale)
     column.dataset.fit = scale.toFixed(3)
+    // Only text at its smallest can be too large. Clipping any other would cut a hard edge into its shadow.
+    column.parentElement?.style.setProperty('overflow', scale > text.frame.minScale ? 'visible' : 'hidden')
   }
 
   fit()

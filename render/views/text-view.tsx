@@ -81,7 +81,6 @@ export function TextView({ el }: { el: TextElement }) {
         ...COLUMN,
         justifyContent: FLEX_ALIGN[frame.verticalAlign],
         padding: `${frame.padding.y}px ${frame.padding.x}px`,
-        overflow: 'hidden',
       }}
     >
       <div

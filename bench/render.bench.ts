@@ -1,0 +1,3 @@
+import { rowsInPage } from './in-page.ts'
+
+export default () => rowsInPage('bench/render.page.tsx')

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { emptyPresentationState } from '#core/show/state.ts'
+import { HASH_A, onAir, textSlide, videoSlide } from './fixtures/show.ts'
+import { programSlide } from './program-slide.ts'
+
+test('a text is a new frame when its words change, not when its notes do', () => {
+  const key = (...slide: Parameters<typeof textSlide>) => programSlide(onAir(textSlide(...slide)))?.key
+  expect(key(['a'], { notes: 'slowly' })).toBe(key(['a']))
+  expect(key(['a'], { secondaryLines: ['b'] })).not.toBe(key(['a']))
+  expect(programSlide(emptyPresentationState())).toBeNull()
+})
+
+test('a video keeps its frame when its slide is gone, and as a background yields to the text', () => {
+  const video = onAir(videoSlide(HASH_A))
+  expect(programSlide({ ...video, slide: null })).toMatchObject({
+    key: programSlide(video)?.key,
+    slide: { kind: 'video', mediaPath: HASH_A },
+  })
+
+  const text = onAir(textSlide(['a']))
+  const media = video.layers.media && { ...video.layers.media, background: true as const }
+  expect(programSlide({ ...text, layers: { ...text.layers, media } })?.slide).toBe(text.slide)
+})

@@ -1,0 +1,105 @@
+import { expect, test, vi } from 'vitest'
+import { render } from 'vitest-browser-react'
+import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import { DEFAULT_LOWER_THIRD_LOOK, DEFAULT_STAGE_LOOK } from '#core/outputs/look.ts'
+import type { OutputRenderState } from '#core/outputs/render-state.ts'
+import { DEFAULT_PROP } from '#core/prop.ts'
+import { LiveInputContext } from '#render/contexts.ts'
+import { all, drawnAt, one, texts } from '#render/fixtures/page.ts'
+import { countdown, HASH_A, onAir, prose, textSlide } from '#render/fixtures/show.ts'
+import operatorCss from '../styles/index.css?inline'
+import { OutputApp } from './output-app.tsx'
+import { stageLabels } from './stage-labels.ts'
+
+const IMAGE = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 1"/>'
+const SLIDE = textSlide(['Amazing grace'])
+
+async function mountOutput() {
+  const unsubscribe = vi.fn()
+  let receive: (state: OutputRenderState) => void = () => {}
+  const subscribe = (callback: typeof receive) => ((receive = callback), unsubscribe)
+  const app = (
+    <LiveInputContext value={false}>
+      <OutputApp
+        outputId="o1"
+        subscribe={subscribe}
+        labels={stageLabels(() => null)}
+        mediaUrl={() => IMAGE}
+      />
+    </LiveInputContext>
+  )
+  const view = await render(app)
+  const send = (state: OutputRenderState) => {
+    receive(state)
+    return view.rerender(app)
+  }
+  return { view, send, unsubscribe }
+}
+
+test('an output is empty until its first state, then draws each as its kind', async () => {
+  const { view, send, unsubscribe } = await mountOutput()
+  expect(all('[data-output="o1"] [data-layer]').map((layer) => layer.dataset.layer)).toEqual(['black'])
+
+  await send(onAir(SLIDE, {}, { transparent: true }))
+  expect(texts('[data-output="main"] [data-layer="content"]')).toEqual(['Amazing grace'])
+  expect(document.documentElement.dataset.transparent).toBe('')
+  expect(getComputedStyle(one('[data-stage-scale]')).backgroundColor).toBe('rgba(0, 0, 0, 0)')
+
+  await send(onAir(SLIDE, { nextIsEnd: true }, { kind: 'stage', stage: DEFAULT_STAGE_LOOK }))
+  expect(texts('[data-region="next"]')).toEqual(['NextEnd'])
+  expect(document.documentElement.dataset.transparent).toBeUndefined()
+
+  await send(onAir(SLIDE, {}, { kind: 'lowerThird', lowerThird: DEFAULT_LOWER_THIRD_LOOK }))
+  expect(texts('[data-lower-third]')).toEqual(['Amazing grace'])
+
+  await view.unmount()
+  expect(unsubscribe).toHaveBeenCalledOnce()
+})
+
+test("the screen timer counts on the clock of the state, not the page's", async () => {
+  const { send } = await mountOutput()
+  const now = Date.now() + 86_400_000
+  const state = onAir(SLIDE, { now, timers: [countdown(3_000_000, now - 600_000)] })
+  await send({ ...state, layers: { ...state.layers, timer: { id: 't' } } })
+  expect(one('[data-element="timer"]').textContent).toMatch(/^(40:00|39:\d\d)$/)
+})
+
+test("the operator window's styles, and what a card hands down, move nothing in a slide", async () => {
+  const slide = textSlide([prose(9), '', `a\t${'W'.repeat(40)}`], {
+    secondaryLines: [prose(12)],
+    footer: '© 2020',
+  })
+  const props = [{ ...DEFAULT_PROP, id: 'p', name: '', kind: 'image' as const, hash: HASH_A }]
+  const rest = {
+    props,
+    theme: { ...DEFAULT_THEMES[0], fontFamily: 'serif' },
+    notes: prose(20),
+    timers: [countdown(9000, null)],
+  }
+  const audience = onAir(slide, rest)
+  const states = [
+    { ...audience, layers: { ...audience.layers, timer: { id: 't' }, message: { text: prose(30) } } },
+    onAir({ ...slide, chords: ['[G]La [C]la', null, null] }, rest, {
+      kind: 'stage',
+      stage: { ...DEFAULT_STAGE_LOOK, showChords: true, showClock: false },
+    }),
+    onAir(textSlide([], { kind: 'live', live: { label: 'Camera' } }), { nextSlide: slide }),
+  ]
+  const { send } = await mountOutput()
+  const layouts = async () => {
+    const seen = []
+    for (const state of states) {
+      await send(state)
+      seen.push(all('[data-stage-scale] *').map((element) => drawnAt(element)))
+    }
+    return seen
+  }
+  const plain = await layouts()
+
+  const sheet = document.head.appendChild(document.createElement('style'))
+  sheet.textContent = `${operatorCss} [data-output] { font: italic small-caps 900 40px/3 monospace; letter-spacing: 9px;
+    word-spacing: 9px; text-align: right; text-indent: 9px; text-transform: uppercase; white-space: nowrap;
+    word-break: break-all; text-wrap-style: balance }`
+  expect(await layouts()).toEqual(plain)
+  sheet.remove()
+})
