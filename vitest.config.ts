@@ -25,6 +25,8 @@ export default defineConfig({
       {
         plugins: [react(), tailwindcss()],
         cacheDir: join(CACHE, 'vitest'),
+        // With a cache from before a package's first import, Vite would find it late and reload the running tests.
+        optimizeDeps: { force: true },
         test: {
           name: 'browser',
           include: [BROWSER_TESTS],
