@@ -29,9 +29,11 @@ export function Callout({ tone = 'warning', role, action, className, children }:
         className,
       )}
     >
-      <Icon name={TONES[tone].icon} size={16} className="mt-px" />
-      <div className="min-w-0 flex-1 wrap-break-word">{children}</div>
-      {action && <div className="-mr-2 flex h-lh shrink-0 items-center">{action}</div>}
+      <div className="flex min-w-0 flex-1 gap-2.5 self-center">
+        <Icon name={TONES[tone].icon} size={16} className="mt-px" />
+        <div className="min-w-0 flex-1 wrap-break-word">{children}</div>
+      </div>
+      {action && <div className="-my-1 -mr-1.5 flex shrink-0 self-center">{action}</div>}
     </div>
   )
 }

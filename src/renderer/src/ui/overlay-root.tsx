@@ -33,7 +33,11 @@ export function OverlayRoot({ ref, closing, className, ...props }: OverlayRootPr
       role="presentation"
       inert={closing}
       data-overlay-order={order}
-      className={cn('fixed no-drag', closing && 'pointer-events-none', className)}
+      className={cn(
+        'fixed no-drag [--color-thumb:var(--color-thumb-raised)]',
+        closing && 'pointer-events-none',
+        className,
+      )}
       onClick={stop}
       onDoubleClick={stop}
       onContextMenu={stop}

@@ -1,0 +1,225 @@
+import type { ComponentProps } from 'react'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import type { OutputConfig } from '#core/outputs/config.ts'
+import { DEFAULT_LOWER_THIRD_LOOK, DEFAULT_STAGE_LOOK, defaultLook } from '#core/outputs/look.ts'
+import { output } from '#core/outputs/outputs.fixture.ts'
+import { OutputsSample, snapshotOf } from '../../../gallery/outputs-sample.tsx'
+import {
+  button,
+  byRole,
+  expectFocusOn,
+  expectGone,
+  press,
+  reachByKeyboard,
+  show,
+} from '../../../gallery/testing.tsx'
+
+const REFUSAL = new Error("Error invoking remote method 'outputs-save': Error: Invalid output list")
+const FAILURE_TEXT = 'The outputs could not be saved: Invalid output list'
+
+const card = (name: string) => byRole('region', name)
+const nameField = byRole('textbox', 'Name').first()
+
+/** Opens the dialog. Saves are answered at once, unless `held` is set: then each waits in `waiting`. */
+async function open(
+  outputs: OutputConfig[],
+  { held = false, api, ...props }: ComponentProps<typeof OutputsSample> & { held?: boolean } = {},
+) {
+  const sent: OutputConfig[][] = []
+  const waiting: PromiseWithResolvers<void>[] = []
+  async function outputsSave(list: OutputConfig[]) {
+    sent.push(list)
+    if (held) await waiting[waiting.push(Promise.withResolvers()) - 1]?.promise
+    return snapshotOf(list)
+  }
+  await show(<OutputsSample outputs={snapshotOf(outputs)} api={{ outputsSave, ...api }} {...props} />)
+  await button(/^Outputs/).click()
+  const next = () => vi.waitUntil(() => waiting.shift(), { timeout: 5000 })
+  return { sent, next, saved: () => sent.at(-1)?.[0] }
+}
+
+async function choose(select: string, option: string) {
+  await button(select).click()
+  await byRole('option', option).click()
+  await expectGone(byRole('listbox'))
+}
+
+test('changes made before an answer wait their turn, and none is lost', async () => {
+  const { sent, next } = await open([output('Band', { kind: 'stage', target: 'ndi' })], { held: true })
+  await button('Media').click()
+  await button('Props').click()
+  await byRole('switch', 'Clock').click()
+  await byRole('switch', 'Chords over the words').click()
+  await byRole('radio', '60').click()
+  await byRole('switch', 'Transparent background').click()
+  await button('Add output').click()
+  await button('Add output').click()
+
+  for (let count = 1; count <= 8; count++) {
+    const save = await next()
+    expect(sent).toHaveLength(count)
+    save.resolve()
+  }
+  expect(sent.at(-1)).toMatchObject([
+    {
+      ndi: { fps: 60, alpha: true },
+      look: {
+        layers: { media: false, props: false, slide: true },
+        stage: { showClock: false, showChords: true },
+      },
+    },
+    { name: 'Main 2', kind: 'audience', target: 'display', displayId: null, enabled: true },
+    { name: 'Main 3' },
+  ])
+  await expect.element(card('Main 3')).toBeInViewport()
+})
+
+test('a refused change is reported and undone, while the one behind it is still saved', async () => {
+  const { next, saved } = await open([output('Main')], { held: true })
+  await nameField.fill('Hall')
+  await button('Media').click()
+  ;(await next()).reject(REFUSAL)
+  ;(await next()).resolve()
+
+  await expect.element(button('Media')).toHaveAttribute('aria-pressed', 'false')
+  await expect.element(byRole('alert')).toHaveTextContent(FAILURE_TEXT)
+  await expect.element(nameField).toHaveValue('Main')
+  expect(saved()?.name).toBe('Main')
+  await button('Props').click()
+  await expectGone(byRole('alert'))
+})
+
+test('a name is saved when its field is left, by closing too, and only when it is a new one', async () => {
+  const notify = vi.fn()
+  const { sent, next } = await open([output('Main')], { held: true, notify })
+  for (const text of ['  ', ' Main ']) {
+    await nameField.fill(text)
+    await press('{Enter}')
+    await expect.element(nameField).toHaveValue('Main')
+  }
+  await nameField.fill(' Hall ')
+  await press('{Escape}')
+  ;(await next()).reject(REFUSAL)
+  expect(sent).toMatchObject([[{ name: 'Hall' }]])
+  await expect.poll(() => notify.mock.calls).toEqual([[FAILURE_TEXT, 'error']])
+})
+
+test('an output is removed only when confirmed, and never the last', async () => {
+  const { sent } = await open([output('Main'), output('Foyer')])
+  const question = byRole('dialog', 'Remove the output “Foyer”?')
+  for (const answer of ['Cancel', 'Remove']) {
+    await button('Remove', card('Foyer')).click()
+    await button(answer, question).click()
+    await expectGone(question)
+  }
+  expect(sent).toMatchObject([[{ id: 'Main' }]])
+  await expect.element(button('Remove')).toBeDisabled()
+})
+
+test('there is no ninth output, however fast it is asked for', async () => {
+  const { sent, next } = await open(
+    'abcdefg'.split('').map((id) => output(id)),
+    { held: true },
+  )
+  await button('Add output').dblClick()
+  ;(await next()).resolve()
+  await expectGone(button('Add output'))
+  expect(sent.map((list) => list.length)).toEqual([8])
+})
+
+test('an output whose screen is unplugged says so, and offers the other screens and a window', async () => {
+  const main = output('Main', { displayId: 7 })
+  const { sent } = await open([main, output('Foyer', { displayId: 2 })])
+  await expect.element(button('Outputs · 1 of 2 outputs on air · An output needs attention')).toBeVisible()
+  await expect.element(card('Main').getByText('Screen unplugged')).toBeVisible()
+  await button('Screen', card('Main')).click()
+  expect(
+    byRole('option', undefined, byRole('listbox'))
+      .elements()
+      .map((row) => [row.textContent, row.ariaDisabled, row.ariaSelected]),
+  ).toEqual([
+    ['Automatic (first free screen)', null, 'false'],
+    ['Built-in display — operator screen · 1920×1080', 'true', 'false'],
+    ['Screen 2 · 1920×1080', null, 'false'],
+    ['Screen not connected', null, 'true'],
+  ])
+  await press('{Escape}')
+  await button('Use a window').click()
+  expect(sent[0]?.[0]).toEqual({ ...main, target: 'window' })
+})
+
+test('a stage output keeps its settings, a timer that is gone among them, while it is of another type', async () => {
+  const stage = { ...DEFAULT_STAGE_LOOK, timerId: 'gone' }
+  const { saved } = await open([output('Band', { kind: 'stage', look: { ...defaultLook(), stage } })])
+  const timer = button('Timer', byRole('group', 'Stage display'))
+  await expect.element(timer).toHaveTextContent('Timer no longer available (automatic)')
+  await timer.click()
+  await byRole('option', 'No timer').click()
+  await byRole('combobox', 'Type').selectOptions('lowerThird')
+  await choose('Theme', 'Paper')
+  expect(saved()?.look).toMatchObject({
+    stage: { ...stage, showTimer: false },
+    lowerThird: DEFAULT_LOWER_THIRD_LOOK,
+    themeOverrideId: 'paper',
+  })
+})
+
+test('a lower third offers the transparent key while the output has alpha or the key is chosen', async () => {
+  const { saved } = await open([output('Stream', { kind: 'lowerThird', target: 'ndi' })])
+  const transparent = byRole('radio', 'Transparent (alpha)')
+  await expectGone(transparent)
+  await byRole('switch', 'Transparent background').click()
+  await transparent.click()
+  await byRole('switch', 'Transparent background').click()
+  await reachByKeyboard(byRole('slider', 'Band opacity · 75%'))
+  await press('{ArrowLeft}')
+  await expectFocusOn(byRole('slider', 'Band opacity · 70%'))
+  await expect.element(transparent).toBeChecked()
+  expect(saved()).toMatchObject({
+    ndi: { alpha: false },
+    look: { lowerThird: { key: 'none', bandOpacity: 0.7 } },
+  })
+})
+
+test('NDI that nobody has tried is probed, and the answer of the main process is shown', async () => {
+  const outputs = [output('Foyer', { target: 'ndi', enabled: false })]
+  const fresh = Promise.withResolvers<ReturnType<typeof snapshotOf>>()
+  const outputsProbeNdi = () => Promise.resolve(fresh.resolve(snapshotOf(outputs))).then(() => false)
+  await open(outputs, {
+    outputs: snapshotOf(outputs, { ndiAvailable: null }),
+    api: { outputsGet: () => fresh.promise, outputsProbeNdi },
+  })
+  await expect.element(byRole('link', 'Get NDI Tools')).toBeVisible()
+})
+
+test('a browser source lists its address, and asks for a new key only when confirmed', async () => {
+  const copyText = vi.fn()
+  const { saved } = await open(
+    [output('Stream', { target: 'browser', browser: { token: 'a/b', alpha: true } })],
+    { copyText },
+  )
+  await expect.element(page.getByText('On air · 3 receivers')).toBeVisible()
+  await button('Copy the address').click()
+  expect(copyText).toHaveBeenCalledWith('http://127.0.0.1:7777/output/Stream?k=a%2Fb', 'Address copied')
+  await button('New address').click()
+  expect(saved()).toBeUndefined()
+  await button('New address', byRole('dialog', 'Create a new address?')).click()
+  await expect.poll(() => saved()?.browser).toEqual({ token: '', alpha: true })
+})
+
+test.for([
+  ['runs', { enabled: true, port: 7778, urls: [] }, [[{ remoteEnabled: true, remotePort: 7778 }]], []],
+  ['does not start', { enabled: false, port: 0, urls: [] }, [], []],
+  ['cannot be asked', null, [], [['The remote server could not start.', 'error']]],
+] as const)('turning on a server that %s', async ([, status, settings, toasts]) => {
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  onTestFinished(() => log.mockRestore())
+  const [saveSettings, notify] = [vi.fn(), vi.fn()]
+  const remoteStart = () =>
+    status ? Promise.resolve({ ...status, urls: [] }) : Promise.reject(new Error('No handler'))
+  await open([output('Stream', { target: 'browser' })], { notify, api: { remoteStart, saveSettings } })
+  await button('Turn on').click()
+  await expect.element(button('Turn on')).toBeEnabled()
+  expect([saveSettings.mock.calls, notify.mock.calls]).toEqual([settings, toasts])
+})

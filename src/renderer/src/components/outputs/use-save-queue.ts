@@ -1,0 +1,38 @@
+import { useLayoutEffect, useRef } from 'react'
+import type { OutputsSnapshot } from '#core/outputs/status.ts'
+import { useLatest } from '../../utils/use-latest.ts'
+import type { ListChange } from './changes.ts'
+import type { OutputsEnvironment } from './environment.ts'
+
+/**
+ * Every save sends the whole list, so one that set out before the previous answer would undo the previous change.
+ * Saves therefore go one after another, each applied to the newest snapshot; the first goes at once.
+ */
+export function useSaveQueue(
+  snapshot: OutputsSnapshot | null,
+  { api, setOutputs }: Pick<OutputsEnvironment, 'api' | 'setOutputs'>,
+  onFailure: (error: unknown) => void,
+): (change: ListChange) => Promise<void> {
+  const newest = useRef(snapshot)
+  const lastSave = useRef<Promise<void>>(null)
+  const fail = useLatest(onFailure)
+  useLayoutEffect(() => {
+    newest.current = snapshot
+  }, [snapshot])
+
+  async function send(change: ListChange): Promise<void> {
+    const outputs = newest.current && change(newest.current.outputs)
+    if (!outputs) return
+    // Kept here too: the next save sets out before the answer has come back as a prop.
+    newest.current = await api.outputsSave(outputs)
+    setOutputs(newest.current)
+  }
+
+  return (change) => {
+    const save = (lastSave.current?.then(() => send(change)) ?? send(change)).catch(fail).finally(() => {
+      if (lastSave.current === save) lastSave.current = null
+    })
+    lastSave.current = save
+    return save
+  }
+}
