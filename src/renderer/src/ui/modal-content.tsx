@@ -90,7 +90,7 @@ function Header({
           </div>
         )}
       </div>
-      <div className="-my-1 -mr-1 flex shrink-0 items-center gap-2">
+      <div className={cn('-my-1 -mr-1 flex shrink-0 items-center gap-2', !description && 'self-center')}>
         {headerActions}
         {!hideClose && (
           <IconButton icon="x" iconSize={16} size="iconSm" label={t('common.close')} onClick={close} />

@@ -142,6 +142,19 @@ test('a field with autoFocus gets the focus, is not taken for the opener, and a 
   expect(isKeyboardFocused(button('Open').element())).toBe(true)
 })
 
+test('closing leaves the focused field, which may save on that, even with no opener to return to', async () => {
+  const onBlur = vi.fn()
+  const view = (open: boolean) => (
+    <Modal open={open} onClose={() => {}}>
+      <Input onBlur={onBlur} />
+    </Modal>
+  )
+  const { rerender } = await show(view(true))
+  await expectFocusOn(byRole('textbox'))
+  await rerender(view(false))
+  expect(onBlur).toHaveBeenCalledOnce()
+})
+
 test('Mod+S saves only in the top layer, and a failure takes the focus', async () => {
   await show()
   await button('Dialog').click()

@@ -1,4 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect } from 'react'
+import { flushSync } from 'react-dom'
 import { useListener } from '../utils/use-listener.ts'
 import {
   type AnchorAlign,
@@ -34,7 +35,8 @@ export function usePlacement<T extends object>(
   useLayoutEffect(() => {
     if (!active || !panelRef.current) return
     measure()
-    const observer = new ResizeObserver(measure)
+    // Drawn at once: a list that shrinks above its anchor would hang in the air for a frame.
+    const observer = new ResizeObserver(() => flushSync(measure))
     observer.observe(panelRef.current)
     return () => observer.disconnect()
   }, [active, panelRef, measure])

@@ -30,6 +30,8 @@ export function useDialogFocus(
     return () => {
       cancelAnimationFrame(frame)
       returnFocus(opener)
+      // Without an opener a field would vanish unleft, and one that saves on leaving would lose its text.
+      panel.querySelector<HTMLElement>(':focus')?.blur()
     }
   }, [open, panelRef, openerAtRender, isOnTop])
 

@@ -81,7 +81,10 @@ export function OutputsDialog({ open, onClose, outputs: snapshot, ...environment
           ) : (
             <span />
           )}
-          <Button onClick={onClose}>{t('ui.done')}</Button>
+          {/* Else the first output's switch has the focus, and a Space meant for the next slide turns the projector off. */}
+          <Button data-autofocus onClick={onClose}>
+            {t('ui.done')}
+          </Button>
         </>
       }
     >

@@ -16,6 +16,7 @@ import {
   SkeletonGrid,
 } from '../../ui/index.ts'
 import { trackFocusModality } from '../../utils/focus-modality.ts'
+import { OutputsTool } from './outputs-tool.tsx'
 import { ShowBar } from './show-bar.tsx'
 import { SlideList } from './slide-list.tsx'
 import { useShow } from './store.ts'
@@ -74,6 +75,7 @@ function Workspace() {
       <header className="ml-[env(titlebar-area-x,0px)] flex h-(--h-title-bar) w-[env(titlebar-area-width,100%)] shrink-0 items-center gap-3 px-5 [app-region:drag]">
         <BrandMark size={22} />
         <h1 className="mr-auto font-brand font-bold uppercase">{t('shell.appName')}</h1>
+        <OutputsTool />
       </header>
       <main className="mx-2 mb-2 flex min-h-0 flex-1 flex-col overflow-hidden rounded-card border bg-surface">
         <div className="flex min-h-0 flex-1">
