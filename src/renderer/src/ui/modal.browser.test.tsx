@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import {
   button,
@@ -143,6 +143,9 @@ test('a field with autoFocus gets the focus, is not taken for the opener, and a 
 })
 
 test('closing leaves the focused field, which may save on that, even with no opener to return to', async () => {
+  // With reduced motion the dialog is gone before the browser would take the focus from an inert field.
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  onTestFinished(() => void vi.unstubAllGlobals())
   const onBlur = vi.fn()
   const view = (open: boolean) => (
     <Modal open={open} onClose={() => {}}>
@@ -152,6 +155,7 @@ test('closing leaves the focused field, which may save on that, even with no ope
   const { rerender } = await show(view(true))
   await expectFocusOn(byRole('textbox'))
   await rerender(view(false))
+  await expectGone(byRole('textbox'))
   expect(onBlur).toHaveBeenCalledOnce()
 })
 

@@ -6,7 +6,8 @@ import {
   type LowerThirdLook,
 } from '#core/outputs/look.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { cn, Field, Icon, Segmented, Slider, Tooltip } from '../../ui/index.ts'
+import { cn, Field, Icon, Slider, Tooltip } from '../../ui/index.ts'
+import { ChoiceField } from './choice-field.tsx'
 import { SettingsSection, SwitchRow } from './settings-section.tsx'
 
 const KEY_LABEL: Record<LowerThirdKey, MessageKey> = {
@@ -37,19 +38,15 @@ export function LowerThirdSettings(props: LowerThirdSettingsProps) {
         <Field label={t('outputs.ltKey')}>
           <KeyColours {...props} />
         </Field>
-        <Field label={t('outputs.ltPosition')}>
-          <Segmented
-            size="sm"
-            fullWidth
-            ariaLabel={t('outputs.ltPosition')}
-            value={look.position}
-            options={[
-              { value: 'bottom', label: t('outputs.ltBottom') },
-              { value: 'top', label: t('outputs.ltTop') },
-            ]}
-            onChange={(position) => onChange({ position })}
-          />
-        </Field>
+        <ChoiceField
+          label={t('outputs.ltPosition')}
+          value={look.position}
+          options={[
+            { value: 'bottom', label: t('outputs.ltBottom') },
+            { value: 'top', label: t('outputs.ltTop') },
+          ]}
+          onChange={(position) => onChange({ position })}
+        />
         <Field label={t('outputs.ltBand', { value: percent })} className="tabular-nums">
           <Slider
             min={0}
@@ -61,16 +58,12 @@ export function LowerThirdSettings(props: LowerThirdSettingsProps) {
             className="h-8"
           />
         </Field>
-        <Field label={t('outputs.ltLines')}>
-          <Segmented
-            size="sm"
-            fullWidth
-            ariaLabel={t('outputs.ltLines')}
-            value={String(look.maxLines)}
-            options={LINE_OPTIONS}
-            onChange={(lines) => onChange({ maxLines: Number(lines) })}
-          />
-        </Field>
+        <ChoiceField
+          label={t('outputs.ltLines')}
+          value={String(look.maxLines)}
+          options={LINE_OPTIONS}
+          onChange={(lines) => onChange({ maxLines: Number(lines) })}
+        />
         <SwitchRow
           label={t('outputs.ltTitle')}
           checked={look.showTitle}

@@ -8,9 +8,10 @@ import {
 } from '#core/outputs/config.ts'
 import { PRODUCT_NAME } from '#core/product.ts'
 import { useT } from '../../i18n.tsx'
-import { Callout, Field, Icon, Segmented } from '../../ui/index.ts'
+import { Callout, Field, Icon } from '../../ui/index.ts'
 import { useLatest } from '../../utils/use-latest.ts'
 import { ndiOptionsOf, type OutputProps } from './changes.ts'
+import { ChoiceField } from './choice-field.tsx'
 import { DraftInput } from './draft-input.tsx'
 import { useEnvironment } from './environment.ts'
 import { SwitchRow } from './settings-section.tsx'
@@ -60,16 +61,12 @@ export function NdiSettings({ output, snapshot: { ndiAvailable }, onChange }: Ou
             onCommit={rename}
           />
         </Field>
-        <Field label={t('outputs.ndiFps')}>
-          <Segmented
-            size="sm"
-            fullWidth
-            ariaLabel={t('outputs.ndiFps')}
-            value={String(ndi.fps)}
-            options={NDI_FRAME_RATES.map(String).map((value) => ({ value, label: value }))}
-            onChange={(fps) => change({ fps: Number(fps) as NdiFrameRate })}
-          />
-        </Field>
+        <ChoiceField
+          label={t('outputs.ndiFps')}
+          value={String(ndi.fps)}
+          options={NDI_FRAME_RATES.map(String).map((value) => ({ value, label: value }))}
+          onChange={(fps) => change({ fps: Number(fps) as NdiFrameRate })}
+        />
         <SwitchRow
           label={t('outputs.alpha')}
           checked={ndi.alpha}

@@ -8,19 +8,9 @@ import {
 } from '#core/outputs/look.ts'
 import { statusOf } from '#core/outputs/primary-output.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import {
-  Button,
-  Callout,
-  Chip,
-  cn,
-  Field,
-  Icon,
-  IconButton,
-  Segmented,
-  Switch,
-  Tooltip,
-} from '../../ui/index.ts'
+import { Button, Callout, Chip, cn, Icon, IconButton, Switch, Tooltip } from '../../ui/index.ts'
 import { lookPatch, type OutputProps, targetPatch } from './changes.ts'
+import { ChoiceField } from './choice-field.tsx'
 import { DraftInput } from './draft-input.tsx'
 import { LowerThirdSettings } from './lower-third-settings.tsx'
 import { OutputFields } from './output-fields.tsx'
@@ -110,15 +100,13 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
         </Callout>
       )}
 
-      <Field label={t('outputs.target')}>
-        <Segmented
-          fullWidth
-          ariaLabel={t('outputs.target')}
-          value={target}
-          options={OUTPUT_TARGETS.map((value) => ({ value, label: t(TARGET_KEY[value]) }))}
-          onChange={(choice) => void onChange((now) => targetPatch(now, choice))}
-        />
-      </Field>
+      <ChoiceField
+        label={t('outputs.target')}
+        size="default"
+        value={target}
+        options={OUTPUT_TARGETS.map((value) => ({ value, label: t(TARGET_KEY[value]) }))}
+        onChange={(choice) => void onChange((now) => targetPatch(now, choice))}
+      />
 
       <OutputFields {...props} />
 

@@ -1,6 +1,7 @@
 import type { StageLook } from '#core/outputs/look.ts'
 import { useT } from '../../i18n.tsx'
-import { Field, Icon, Segmented, Select } from '../../ui/index.ts'
+import { Field, Icon, Select } from '../../ui/index.ts'
+import { ChoiceField } from './choice-field.tsx'
 import { useEnvironment } from './environment.ts'
 import { SettingsSection, SwitchRow } from './settings-section.tsx'
 
@@ -70,19 +71,15 @@ export function StageSettings({ look, onChange }: StageSettingsProps) {
             )}
           </Select>
         </Field>
-        <Field label={t('outputs.stageLayout')}>
-          <Segmented
-            size="sm"
-            fullWidth
-            ariaLabel={t('outputs.stageLayout')}
-            value={look.layout}
-            options={[
-              { value: 'split', label: t('outputs.stageLayoutSplit') },
-              { value: 'stacked', label: t('outputs.stageLayoutStacked') },
-            ]}
-            onChange={(layout) => onChange({ layout })}
-          />
-        </Field>
+        <ChoiceField
+          label={t('outputs.stageLayout')}
+          value={look.layout}
+          options={[
+            { value: 'split', label: t('outputs.stageLayoutSplit') },
+            { value: 'stacked', label: t('outputs.stageLayoutStacked') },
+          ]}
+          onChange={(layout) => onChange({ layout })}
+        />
       </div>
     </SettingsSection>
   )
