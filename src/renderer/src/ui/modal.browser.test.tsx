@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { flushSync } from 'react-dom'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import {
   button,
@@ -143,19 +144,19 @@ test('a field with autoFocus gets the focus, is not taken for the opener, and a 
 })
 
 test('closing leaves the focused field, which may save on that, even with no opener to return to', async () => {
-  // With reduced motion the dialog is gone before the browser would take the focus from an inert field.
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  onTestFinished(() => void vi.unstubAllGlobals())
   const onBlur = vi.fn()
-  const view = (open: boolean) => (
-    <Modal open={open} onClose={() => {}}>
-      <Input onBlur={onBlur} />
-    </Modal>
-  )
-  const { rerender } = await show(view(true))
+  function Editor() {
+    const [open, setOpen] = useState(true)
+    return (
+      <Modal open={open} onClose={() => setOpen(false)}>
+        <Input onBlur={onBlur} />
+      </Modal>
+    )
+  }
+  await show(<Editor />)
   await expectFocusOn(byRole('textbox'))
-  await rerender(view(false))
-  await expectGone(byRole('textbox'))
+  // At once: with reduced motion the dialog is gone before the browser takes the focus from an inert field.
+  flushSync(() => isCancelled({ key: 'Escape' }))
   expect(onBlur).toHaveBeenCalledOnce()
 })
 

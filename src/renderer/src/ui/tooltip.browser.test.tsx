@@ -22,7 +22,8 @@ test('hovering shows the label and the key, inside the window and over a disable
 
 test('only keyboard focus shows it, and Escape hides it without being used up', async () => {
   await show(
-    <div className="p-40">
+    // The pointer rests wherever an earlier test left it.
+    <div className="pointer-events-none">
       <Tooltip label="By pointer" delayMs={0}>
         <Button>One</Button>
       </Tooltip>
