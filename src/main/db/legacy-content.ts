@@ -1,5 +1,5 @@
 // What each earlier JSON file becomes in the library. A file that failed is tried again at every start,
-// perhaps after months of work in the library, so none of them replaces what is stored.
+// perhaps after months of work in the library, so none of them replaces a stored list or setting.
 import { randomUUID } from 'node:crypto'
 import type { BibleData } from '#core/bible/bible.ts'
 import { isValidId, validId } from '#core/ids.ts'
@@ -22,22 +22,22 @@ const withValidId = (entry: UnknownRecord): UnknownRecord & { id: string } => ({
 
 const entriesOf = (list: unknown[]) => list.filter(isObject).map(withValidId)
 
+function parseAsKindOrText(slide: UnknownRecord): Slide {
+  try {
+    return parseSlide(slide)
+  } catch {
+    return parseSlide({ ...slide, kind: 'text' })
+  }
+}
+
 /**
- * One slide that the checks refuse would make every later save of its song or running order fail.
- * The parsed slide is not what is stored: it has lost the file path that the media rewrite still needs.
+ * The pages draw a stored slide unchecked, and one that the checks refuse would make every later save
+ * of its song or running order fail. A file path stays, for the media rewrite to turn into a hash.
  */
 function savableSlide(raw: UnknownRecord): Slide {
-  const slide = {
-    ...raw,
-    id: matches(SLIDE_ID_RE, raw.id) ? raw.id : randomUUID(),
-    lines: asList(raw.lines),
-  } as Slide
-  try {
-    parseSlide(slide)
-    return slide
-  } catch {
-    return { ...slide, kind: 'text' }
-  }
+  const slide = parseAsKindOrText({ ...raw, id: matches(SLIDE_ID_RE, raw.id) ? raw.id : randomUUID() })
+  if (raw.kind === undefined) delete slide.kind
+  return typeof raw.mediaPath === 'string' ? { ...slide, mediaPath: raw.mediaPath } : slide
 }
 
 const savableSlides = (raw: unknown): Slide[] => asList(raw).filter(isObject).map(savableSlide)

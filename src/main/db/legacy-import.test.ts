@@ -22,7 +22,10 @@ function legacyFolder(files: Record<string, unknown>) {
 }
 
 test('what can be used is stored and moved aside; the rest stays as it is', () => {
-  const mine = song('mine-1', { artist: 'Me', slides: [slide({ kind: 'image', mediaPath: 'C:\\a.png' })] })
+  const mine = song('mine-1', {
+    artist: 'Me',
+    slides: [{ id: 'v', label: 'V', lines: ['La'] }, slide({ kind: 'image', mediaPath: 'C:\\a.png' })],
+  })
   const { repo, dir, run, left } = legacyFolder({
     'songs.json': [mine],
     'service.json': [item('odd id!')],
@@ -125,6 +128,14 @@ test('odd records are stored so that they can be saved again', () => {
   for (const [first] of [songs, items])
     expect(idsOf(first?.slides ?? [])).toEqual([UUID, 'a:p:1', UUID, UUID])
   expect(idsOf(parseThemesInput(repo.listThemes()))).toEqual([UUID, UUID])
+})
+
+test('a slide with members of the wrong type never reaches a page as it is', () => {
+  const slides = [{ id: 'a', label: {}, lines: ['La', null], secondaryLines: 'x', notes: 4 }]
+  const { repo, run } = legacyFolder({ 'songs.json': [{ slides }], 'service.json': [{ slides }] })
+  run()
+  const sound = [{ id: 'a', label: '', lines: ['La', ''] }]
+  expect([repo.listSongs()[0]?.slides, repo.listServiceItems()[0]?.slides]).toEqual([sound, sound])
 })
 
 test.each([

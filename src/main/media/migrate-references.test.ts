@@ -22,10 +22,13 @@ test('paths of existing files become hashes, and everything else stays', async (
     { id: 'mixed', type: 'image', title: 'Mixed', slides: slidesOf(image, ...staying, image) },
     { id: 'plain', type: 'image', title: 'Plain', slides: slidesOf(...staying) },
   ])
+  repo.saveService('late', 'Late', null, [
+    { id: 'old', type: 'image', title: 'Old', slides: slidesOf(image) },
+  ])
   repo.upsertSong({ id: 'song', title: 'Song', artist: '', slides: slidesOf(image) })
   repo.replaceThemes([themeWith(image), ...DEFAULT_THEMES.slice(1)])
 
-  expect(await migrateMediaReferences(repo, media)).toBe(3)
+  expect(await migrateMediaReferences(repo, media)).toBe(4)
   expect(media.list()).toMatchObject([{ originalName: 'a.png' }])
   const hash = media.list()[0]?.hash ?? ''
   expect([...repo.listServiceItems(), ...repo.listSongs()].map(({ slides }) => slides)).toEqual([
@@ -33,6 +36,7 @@ test('paths of existing files become hashes, and everything else stays', async (
     slidesOf(...staying),
     slidesOf(hash),
   ])
+  expect(repo.listServiceItems('late')[0]?.slides).toEqual(slidesOf(hash))
   expect(repo.listThemes()).toEqual([themeWith(hash), ...DEFAULT_THEMES.slice(1)])
   expect(console.warn).toHaveBeenCalledExactlyOnceWith(
     '[media] could not migrate',

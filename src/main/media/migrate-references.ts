@@ -2,6 +2,7 @@
 import { isAbsolute } from 'node:path'
 import type { Slide } from '#core/slide.ts'
 import type { Repository } from '../db/repository.ts'
+import { CURRENT_PLAYLIST_ID } from '../db/tables/services.ts'
 import { fileSize } from '../file-size.ts'
 import { logMediaFailure } from './log.ts'
 import type { MediaRegistry } from './registry.ts'
@@ -47,13 +48,18 @@ export async function migrateMediaReferences(repo: Repository, registry: MediaRe
     return slides.changed.length > 0 ? { ...record, slides: slides.all } : record
   }
 
-  const items = await rewriteAll(repo.listServiceItems(), rewriteSlides)
-  if (items.changed.length > 0) repo.replaceServiceItems(items.all)
+  // An earlier running order that is imported late becomes a saved service.
+  let changedItems = 0
+  for (const id of [CURRENT_PLAYLIST_ID, ...repo.listSavedServices().map((service) => service.id)]) {
+    const items = await rewriteAll(repo.listServiceItems(id), rewriteSlides)
+    if (items.changed.length > 0) repo.replaceServiceItems(items.all, id)
+    changedItems += items.changed.length
+  }
   const songs = await rewriteAll(repo.listSongs(), rewriteSlides)
   for (const song of songs.changed) repo.upsertSong(song)
   const themes = await rewriteAll(repo.listThemes(), (theme) => rewriteField(theme, 'backgroundMedia'))
   if (themes.changed.length > 0) repo.replaceThemes(themes.all)
-  return items.changed.length + songs.changed.length + themes.changed.length
+  return changedItems + songs.changed.length + themes.changed.length
 }
 
 /**
