@@ -1,0 +1,154 @@
+import { join } from 'node:path'
+import type { Page } from 'playwright'
+import { expect } from 'vitest'
+import { DEFAULT_LOWER_THIRD_LOOK, defaultLook } from '#core/outputs/look.ts'
+import { output } from '#core/outputs/outputs.fixture.ts'
+import { test } from './fixture.ts'
+import { cue, intend, outputStates, prepareSong, saveOutputs, textOf, VERSES } from './hall.ts'
+import { OPERATOR_SCREEN, PROJECTOR, type Program, type Screen } from './program.ts'
+
+const [FIRST, SECOND, THIRD] = VERSES
+
+/** The snapshot without what changes by itself. */
+const showOf = ({ operator }: Program) =>
+  operator.evaluate(async () => {
+    const { isLive, isBlack, program, preview, layers } = await window.api.presentationGetState()
+    return { isLive, isBlack, program, preview, layers }
+  })
+
+const covering = ({ x, y, width, height }: Screen) => ({ x, y, width, height, state: 'fullscreen' })
+
+async function goLiveOnProjector(program: Program): Promise<Page> {
+  await prepareSong(program, [output('main')])
+  await intend(program, { type: 'goLive' })
+  return expectOnProjector(program, FIRST)
+}
+
+async function expectOnProjector(program: Program, text: string): Promise<Page> {
+  const page = await program.output('main')
+  await expect.poll(() => textOf(page)).toBe(text)
+  await expect.poll(() => program.windowOf(page)).toMatchObject(covering(PROJECTOR))
+  return page
+}
+
+test('a projector that is unplugged and plugged in again gets back exactly what was on air', async ({
+  program,
+}) => {
+  async function replug(text: string): Promise<void> {
+    const before = await showOf(program)
+    await program.unplug(PROJECTOR)
+    await expect.poll(() => showOf(program)).toMatchObject({ isLive: false })
+    expect(await outputStates(program)).toEqual(['no-display'])
+    await program.plug(PROJECTOR)
+    await expect.poll(() => showOf(program)).toEqual(before)
+    await expectOnProjector(program, text)
+  }
+
+  await prepareSong(program, [output('main')])
+  await intend(program, { type: 'black', on: true })
+  await replug('')
+  await intend(program, { type: 'goLive' }, cue(2))
+  await replug(FIRST)
+  await intend(program, { type: 'black', on: true })
+  await replug('')
+})
+
+test('a hidden output page holds nothing of the show', async ({ program }) => {
+  const page = await goLiveOnProjector(program)
+  await intend(program, { type: 'offAir' }, { type: 'setMessage', text: 'Welcome' })
+  await expect.poll(() => program.windowOf(page)).toMatchObject({ state: 'minimized' })
+  await expect.poll(() => page.locator('body').textContent()).not.toContain(FIRST)
+  expect(await textOf(page)).toBe('')
+
+  await intend(program, { type: 'setMessage', text: null }, { type: 'goLive' })
+  await expectOnProjector(program, FIRST)
+})
+
+test('the output makes way for the operator window and returns when it has left', async ({ program }) => {
+  const [, projector] = await program.operator.evaluate(() => window.api.getDisplays())
+  await prepareSong(program, [output('main', { displayId: projector!.id })])
+  await intend(program, { type: 'goLive' })
+  const page = await expectOnProjector(program, FIRST)
+
+  await program.moveOperatorTo(PROJECTOR)
+  await expect.poll(() => program.windowOf(page)).toMatchObject({ state: 'minimized' })
+  expect(await outputStates(program)).toEqual(['operator-display'])
+  await expect(intend(program, { type: 'goLive' })).rejects.toThrow('no-second-display')
+
+  await program.moveOperatorTo(OPERATOR_SCREEN)
+  await expectOnProjector(program, FIRST)
+})
+
+test('a page is replaced five times, given up at the sixth crash, and tried again after a save', async ({
+  program,
+}) => {
+  program.allowError(/\[output main\] (renderer gone|too many crashes)/)
+  let page = await goLiveOnProjector(program)
+  for (let crash = 1; crash <= 5; crash++) {
+    await program.crash(page)
+    page = await expectOnProjector(program, FIRST)
+  }
+  await program.crash(page)
+  await expect.poll(() => outputStates(program)).toEqual(['crashed'])
+  expect(await showOf(program)).toMatchObject({ isLive: false })
+
+  await saveOutputs(program, [output('main')])
+  await intend(program, { type: 'goLive' })
+  await expectOnProjector(program, FIRST)
+})
+
+test('eight outputs of every kind follow the one show', async ({ launch }) => {
+  const monitor = { label: 'Stage', x: 3520, y: 0, width: 1280, height: 1024 }
+  const program = await launch({
+    screens: [OPERATOR_SCREEN, PROJECTOR, monitor],
+    env: { NODE_PATH: join(import.meta.dirname, 'fixtures', 'modules') },
+  })
+  const displays = await program.operator.evaluate(() => window.api.getDisplays())
+  const resolution = { width: 1280, height: 720 }
+  const textless = { ...defaultLook(), layers: { ...defaultLook().layers, slide: false } }
+  const keyless = { ...defaultLook(), lowerThird: { ...DEFAULT_LOWER_THIRD_LOOK, key: 'none' as const } }
+  await prepareSong(program, [
+    output('main'),
+    output('stage', { kind: 'stage', displayId: displays.find(({ label }) => label === monitor.label)!.id }),
+    output('foyer', { target: 'window', resolution }),
+    output('backdrop', { target: 'window', resolution, look: textless }),
+    output('mixer', { target: 'window', resolution, kind: 'lowerThird' }),
+    output('full', { target: 'ndi', resolution, ndi: { sourceName: 'Full', fps: 25, alpha: false } }),
+    output('band', {
+      target: 'ndi',
+      resolution,
+      kind: 'lowerThird',
+      look: keyless,
+      ndi: { sourceName: 'Band', fps: 25, alpha: true },
+    }),
+    output('web', { target: 'browser' }),
+  ])
+  const shows = (id: string) => async () => textOf(await program.output(id))
+  const sends = (name: string) => () => program.log.split(`[source ${name}] `).at(-1)?.split('\n')[0]
+
+  await intend(program, { type: 'goLive' }, { type: 'next' })
+  expect(await outputStates(program)).toEqual([...Array<string>(7).fill('shown'), 'server-off'])
+  await expectOnProjector(program, SECOND)
+  await expect.poll(shows('foyer')).toBe(SECOND)
+  await expect.poll(shows('mixer')).toContain(SECOND)
+  for (const text of [SECOND, THIRD, 'Slowly']) await expect.poll(shows('stage')).toContain(text)
+  await expect
+    .poll(async () => program.windowOf(await program.output('stage')))
+    .toMatchObject(covering(monitor))
+  await expect.poll(sends('Full')).toBe('1280x720 opaque white')
+  await expect.poll(sends('Band')).toMatch(/^1280x720 clear .*translucent white$/)
+  expect(await shows('backdrop')()).toBe('')
+
+  await intend(program, { type: 'offAir' })
+  expect(await outputStates(program)).toEqual([
+    'hidden',
+    'shown',
+    ...Array<string>(5).fill('hidden'),
+    'server-off',
+  ])
+  for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('1280x720 clear')
+
+  await saveOutputs(program, [output('main')])
+  for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('gone')
+  await expect.poll(() => program.pages()).toHaveLength(2)
+})
