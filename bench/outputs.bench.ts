@@ -1,4 +1,5 @@
 import { randomFillSync } from 'node:crypto'
+import { performance as nodePerformance } from 'node:perf_hooks'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import { NDI_FRAME_RATES, type NdiFrameRate } from '#core/outputs/config.ts'
@@ -83,9 +84,9 @@ async function alphaConversion(): Promise<Row[]> {
   const samples = { inWorker: [] as number[], busy: [] as number[], inPlace: [] as number[] }
   for (let run = 0; run < 40; run++) {
     const [moved, kept] = [Buffer.from(noise), Buffer.from(noise)]
-    const before = performance.eventLoopUtilization()
+    const before = nodePerformance.eventLoopUtilization()
     samples.inWorker.push(await medianMs(1, () => convert(moved)))
-    samples.busy.push(performance.eventLoopUtilization(before).active)
+    samples.busy.push(nodePerformance.eventLoopUtilization(before).active)
     samples.inPlace.push(await medianMs(1, () => unpremultiplyBgra(kept)))
   }
   await worker.terminate()

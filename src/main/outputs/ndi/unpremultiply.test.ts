@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { expect, test } from 'vitest'
 import { unpremultiplyBgra } from './unpremultiply.ts'
 
@@ -30,4 +31,10 @@ test.each([0, 1])('converts a frame that starts at byte %i of its memory', (offs
     ...PIXELS.flatMap(([painted]) => painted),
   ])
   expect([...unpremultiplyBgra(memory.subarray(offset))]).toEqual(PIXELS.flatMap(([, straight]) => straight))
+})
+
+test('word by word and byte by byte, a large frame comes out the same', () => {
+  const shifted = randomBytes(1 + 321 * 200 * 4).subarray(1)
+  const aligned = Buffer.from(shifted)
+  expect(unpremultiplyBgra(aligned).equals(unpremultiplyBgra(shifted))).toBe(true)
 })
