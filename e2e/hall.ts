@@ -1,12 +1,12 @@
 import type { Page } from 'playwright'
 import type { OutputConfig } from '#core/outputs/config.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
+import type { ServiceItem } from '#core/service-item.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { Program } from './program.ts'
 
 export const VERSES = ['Amazing grace, how sweet the sound', 'I once was lost', 'But now am found'] as const
 
-export const SONG: PlaylistItem = {
+const SONG: ServiceItem = {
   id: 'song',
   title: 'Amazing Grace',
   type: 'song',
@@ -26,10 +26,17 @@ export async function saveOutputs({ operator }: Program, outputs: OutputConfig[]
   await operator.evaluate((list) => window.api.outputsSave(list), outputs)
 }
 
-/** Publishes the song, cues its first verse and sets up the outputs, through the operator page's API. */
+/** Makes the song the running order, cues its first verse and sets up the outputs. */
 export async function prepareSong(program: Program, outputs: OutputConfig[]): Promise<void> {
-  await program.operator.evaluate((song) => window.api.presentationSetPlaylist([song]), SONG)
-  await intend(program, cue(0))
+  // Stored and not published directly: the operator page would publish its own running order over it.
+  await program.operator.evaluate((song) => window.api.saveService([song]), SONG)
+  await program.operator.reload()
+  await program.waitFor('the running order', () =>
+    intend(program, cue(0)).then(
+      () => true,
+      () => undefined,
+    ),
+  )
   await saveOutputs(program, outputs)
 }
 

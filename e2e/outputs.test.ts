@@ -150,5 +150,5 @@ test('eight outputs of every kind follow the one show', async ({ launch }) => {
 
   await saveOutputs(program, [output('main')])
   for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('gone')
-  await expect.poll(() => program.pages()).toHaveLength(2)
+  await expect.poll(() => program.pages().map((p) => p.url())).toEqual([])
 })
