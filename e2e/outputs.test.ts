@@ -18,6 +18,19 @@ const showOf = ({ operator }: Program) =>
 
 const covering = ({ x, y, width, height }: Screen) => ({ x, y, width, height, state: 'fullscreen' })
 
+/** Runs in an output page. Black is a cover: the text stays in the page beneath it. */
+function watchForUncoveredText() {
+  const seen = { uncoveredFrames: 0 }
+  function look(): void {
+    const cover = document.querySelector('[data-layer=black]')
+    if (document.body.innerText.trim() && cover && getComputedStyle(cover).opacity !== '1')
+      seen.uncoveredFrames++
+    requestAnimationFrame(look)
+  }
+  look()
+  return seen
+}
+
 async function goLiveOnProjector(program: Program): Promise<Page> {
   await prepareSong(program, [output('main')])
   await intend(program, { type: 'goLive' })
@@ -34,23 +47,35 @@ async function expectOnProjector(program: Program, text: string): Promise<Page> 
 test('a projector that is unplugged and plugged in again gets back exactly what was on air', async ({
   program,
 }) => {
-  async function replug(text: string): Promise<void> {
+  await prepareSong(program, [output('main')])
+  const page = await program.output('main')
+
+  async function replug(): Promise<void> {
     const before = await showOf(program)
     await program.unplug(PROJECTOR)
     await expect.poll(() => showOf(program)).toMatchObject({ isLive: false })
+    await expect.poll(() => textOf(page)).toBe('')
     expect(await outputStates(program)).toEqual(['no-display'])
     await program.plug(PROJECTOR)
     await expect.poll(() => showOf(program)).toEqual(before)
-    await expectOnProjector(program, text)
   }
 
-  await prepareSong(program, [output('main')])
   await intend(program, { type: 'black', on: true })
-  await replug('')
+  await replug()
+  await expectOnProjector(program, '')
+
   await intend(program, { type: 'goLive' }, cue(2))
-  await replug(FIRST)
+  await replug()
+  await expectOnProjector(program, FIRST)
+
   await intend(program, { type: 'black', on: true })
-  await replug('')
+  await expect
+    .poll(() => page.evaluate(() => getComputedStyle(document.querySelector('[data-layer=black]')!).opacity))
+    .toBe('1')
+  const watch = await page.evaluateHandle(watchForUncoveredText)
+  await replug()
+  await expectOnProjector(program, FIRST)
+  expect(await watch.jsonValue()).toEqual({ uncoveredFrames: 0 })
 })
 
 test('a hidden output page holds nothing of the show', async ({ program }) => {
@@ -138,6 +163,7 @@ test('eight outputs of every kind follow the one show', async ({ launch }) => {
   await expect.poll(sends('Full')).toBe('1280x720 opaque white')
   await expect.poll(sends('Band')).toMatch(/^1280x720 clear .*translucent white$/)
   expect(await shows('backdrop')()).toBe('')
+  expect(program.log, 'a keyed source never covers the whole picture').not.toMatch(/Band] \S+ opaque$/m)
 
   await intend(program, { type: 'offAir' })
   expect(await outputStates(program)).toEqual([
@@ -150,5 +176,5 @@ test('eight outputs of every kind follow the one show', async ({ launch }) => {
 
   await saveOutputs(program, [output('main')])
   for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('gone')
-  await expect.poll(() => program.pages().map((p) => p.url())).toEqual([])
+  await expect.poll(() => program.pages().map((page) => page.url())).toHaveLength(2)
 })

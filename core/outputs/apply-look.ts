@@ -1,6 +1,6 @@
 import { compact } from '../parse.ts'
 import type { Layers } from '../show/snapshot.ts'
-import { emptyPresentationState, type PresentationState } from '../show/state.ts'
+import type { PresentationState } from '../show/state.ts'
 import type { Slide } from '../slide.ts'
 import type { PresentationTheme } from '../theme.ts'
 import { outputHasAlpha, type OutputConfig } from './config.ts'
@@ -32,11 +32,6 @@ export function applyLook(
     output: outputBlock(output),
   }
   return output.kind === 'stage' ? shown : forAudience(shown)
-}
-
-/** Nothing on air, on the output's own background. */
-export function offAirState({ output, now, videoOnBlack }: OutputRenderState): OutputRenderState {
-  return { ...emptyPresentationState(), output, now, videoOnBlack }
 }
 
 export function stripSlideNotes<S extends Slide | null>(slide: S): S {

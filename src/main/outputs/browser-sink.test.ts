@@ -21,3 +21,20 @@ test('a feed carries the show while live and nothing of it otherwise', async () 
   hall.manager.dispose()
   expect(hall.feeds.get('web')).toBeNull()
 })
+
+test('between off air and black the slide never shows, not even in a fade', async () => {
+  const hall = new Hall().open(output('web', { target: 'browser' })).do('goLive')
+  await Promise.resolve()
+  hall.do('black').do('offAir').do('black')
+  const told = hall.pushed.map(({ isBlack, slide, transition }) => [
+    isBlack ? 'black' : (slide?.id ?? 'nothing'),
+    transition.kind,
+  ])
+  expect(told).toEqual([
+    ['one', 'crossfade'],
+    ['black', 'crossfade'],
+    ['nothing', 'cut'],
+    ['nothing', 'crossfade'],
+    ['black', 'cut'],
+  ])
+})

@@ -1,5 +1,5 @@
-import { offAirState } from '#core/outputs/apply-look.ts'
 import type { OutputConfig } from '#core/outputs/config.ts'
+import { following, offAirState } from '#core/outputs/off-air.ts'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { OutputWindow, OutputWindowEvents } from './sink.ts'
 
@@ -27,12 +27,18 @@ export function createBrowserOutput(
   let visible = false
   let destroyed = false
   let last: OutputRenderState | null = null
+  let pushed: OutputRenderState | null = null
 
-  const shownState = () => (last && !visible ? offAirState(last) : last)
+  function stateAfter(previous: OutputRenderState | null): OutputRenderState | null {
+    if (!last) return null
+    // At the moment of showing, `last` is still from off air and holds a slide that may be meant to stay black.
+    const onAir = visible && (last.isLive || last.output.kind === 'stage')
+    return following(previous, onAir ? last : offAirState(last))
+  }
 
   function push(): void {
-    const state = shownState()
-    if (state) remote()?.pushOutput(id, state)
+    pushed = stateAfter(pushed)
+    if (pushed) remote()?.pushOutput(id, pushed)
   }
 
   function setVisible(value: boolean): void {
@@ -41,7 +47,7 @@ export function createBrowserOutput(
     push()
   }
 
-  remote()?.setOutputFeed(id, { token: browser?.token ?? '', state: shownState })
+  remote()?.setOutputFeed(id, { token: browser?.token ?? '', state: () => stateAfter(null) })
   queueMicrotask(() => {
     if (!destroyed) events.loaded()
   })

@@ -1,5 +1,5 @@
 import type { BrowserWindow } from 'electron'
-import { offAirState } from '#core/outputs/apply-look.ts'
+import { following, offAirState } from '#core/outputs/off-air.ts'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { OutputWindowEvents } from './sink.ts'
 
@@ -9,7 +9,8 @@ export const UNRESPONSIVE_GRACE_MS = 3000
 export class OutputPage {
   readonly window: BrowserWindow
   readonly #quitting: () => boolean
-  #last: OutputRenderState | undefined
+  /** What the page shows; null while it is fresh. */
+  #last: OutputRenderState | null = null
   #silenced = false
   #hangTimer: NodeJS.Timeout | undefined
 
@@ -24,6 +25,7 @@ export class OutputPage {
 
     window.on('page-title-updated', (event) => event.preventDefault())
     window.webContents.on('did-finish-load', () => {
+      this.#last = null
       if (!window.isDestroyed()) events.loaded()
     })
     window.webContents.on('render-process-gone', (_event, { reason }) => {
@@ -49,13 +51,10 @@ export class OutputPage {
 
   /** A hidden page would play on, and the hall would hear a video that nobody sees. A stage page plays nothing. */
   send(state: OutputRenderState, shown: boolean): void {
-    this.#last = state
     if (this.window.isDestroyed()) return
+    this.#last = following(this.#last, shown || state.output.kind === 'stage' ? state : offAirState(state))
     // No check for "still loading": the state is replayed from inside the load's own notification.
-    this.window.webContents.send(
-      'slide-update',
-      shown || state.output.kind === 'stage' ? state : offAirState(state),
-    )
+    this.window.webContents.send('slide-update', this.#last)
   }
 
   wasHidden(): void {

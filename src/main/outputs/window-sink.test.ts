@@ -53,6 +53,19 @@ test.each<Partial<OutputConfig>>([{}, { target: 'window', kind: 'lowerThird' }, 
   },
 )
 
+test('a page that was empty goes black with a cut, so that the slide under the black never shows', () => {
+  const hall = new Hall().open(output('a')).do('goLive').do('black')
+  const transition = () => hall.window('a').states.at(-1)?.transition.kind
+  expect(transition()).toBe('crossfade')
+  hall.window('a').finishLoading()
+  expect(transition()).toBe('cut')
+  hall.plug(1)
+  hall.plug(1, 2)
+  expect(transition()).toBe('cut')
+  hall.do('black')
+  expect(transition()).toBe('crossfade')
+})
+
 test('a page is replaced after hanging for three seconds, but not for a shorter hang or a clean exit', () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})

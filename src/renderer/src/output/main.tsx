@@ -6,6 +6,7 @@ const query = new URLSearchParams(location.search)
 
 mount(
   <OutputApp
+    startsTransparent
     outputId={query.get('output') ?? ''}
     subscribe={window.outputApi.onSlideUpdate}
     labels={stageLabels((name) => query.get(name))}

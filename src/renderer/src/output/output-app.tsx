@@ -14,13 +14,15 @@ export interface OutputAppProps {
   outputId: string
   subscribe: OutputSubscribe
   labels: StageLabels
+  /** For a page whose window supplies the black: a keyed source must not cover the stream while it loads. */
+  startsTransparent?: boolean
   mediaUrl?: FileUrl
   fontUrl?: FileUrl
 }
 
-const emptyState = (id: string): OutputRenderState => ({
+const emptyState = (id: string, transparent: boolean): OutputRenderState => ({
   ...emptyPresentationState(),
-  output: { id, name: '', kind: 'audience', mask: null, stage: null, lowerThird: null, transparent: false },
+  output: { id, name: '', kind: 'audience', mask: null, stage: null, lowerThird: null, transparent },
 })
 
 function useTransparentPage(transparent: boolean): void {
@@ -46,11 +48,12 @@ export function OutputApp({
   outputId,
   subscribe,
   labels,
+  startsTransparent = false,
   mediaUrl = defaultMediaUrl,
   fontUrl = defaultFontUrl,
 }: OutputAppProps) {
   const [{ state, clockOffset }, setReceived] = useState(() => ({
-    state: emptyState(outputId),
+    state: emptyState(outputId, startsTransparent),
     clockOffset: 0,
   }))
 
