@@ -8,6 +8,26 @@ import type { Bitmap } from './png-worker.ts'
 
 type Paint = (area: Electron.Rectangle, image: PartOf<Electron.NativeImage>) => void
 
+function imageOf(bitmap: Bitmap): PartOf<Electron.NativeImage> {
+  return strict('nativeImage', {
+    isEmpty: () => false,
+    getSize: () => ({ width: bitmap.width, height: bitmap.height }),
+    toBitmap: () => Buffer.from(bitmap.pixels.slice().buffer),
+    resize: ({ width = bitmap.width, height = bitmap.height }: Electron.ResizeOptions) =>
+      imageOf(scaled(bitmap, width, height)) as Electron.NativeImage,
+  })
+}
+
+/** By the nearest pixel: only the first frames of a screencast can come at another size. */
+function scaled(from: Bitmap, width: number, height: number): Bitmap {
+  const source = new Uint32Array(from.pixels.slice().buffer)
+  const target = new Uint32Array(width * height).map((_, at) => {
+    const row = Math.floor((Math.floor(at / width) * from.height) / height)
+    return source[row * from.width + Math.floor(((at % width) * from.width) / width)] ?? 0
+  })
+  return { width, height, pixels: new Uint8Array(target.buffer) }
+}
+
 /** Turns a page's screencast into Electron's paints: only after a change, at most `fps` a second, the newest first. */
 export class OffscreenPainter {
   fps = 60
@@ -54,13 +74,8 @@ export class OffscreenPainter {
       this.#isStale = false
       const frameTime = sleep(1000 / this.fps)
       this.#decoder.postMessage(this.#frame)
-      const [{ width, height, pixels }] = (await once(this.#decoder, 'message')) as [Bitmap]
-      const image = {
-        isEmpty: () => false,
-        getSize: () => ({ width, height }),
-        toBitmap: () => Buffer.from(pixels.slice().buffer),
-      }
-      setImmediate(this.#paint, { x: 0, y: 0, width, height }, strict('nativeImage', image))
+      const [bitmap] = (await once(this.#decoder, 'message')) as [Bitmap]
+      setImmediate(this.#paint, { x: 0, y: 0, width: bitmap.width, height: bitmap.height }, imageOf(bitmap))
       await frameTime
     }
     this.#isPainting = false

@@ -34,7 +34,7 @@ test('between off air and black the slide never shows, not even in a fade', asyn
     ['one', 'crossfade'],
     ['black', 'crossfade'],
     ['nothing', 'cut'],
-    ['nothing', 'crossfade'],
+    ['nothing', 'cut'],
     ['black', 'cut'],
   ])
 })

@@ -56,11 +56,13 @@ test.each<Partial<OutputConfig>>([{}, { target: 'window', kind: 'lowerThird' }, 
 test('a page that was empty goes black with a cut, so that the slide under the black never shows', () => {
   const hall = new Hall().open(output('a')).do('goLive').do('black')
   const transition = () => hall.window('a').states.at(-1)?.transition.kind
+  hall.manager.update()
   expect(transition()).toBe('crossfade')
   hall.window('a').finishLoading()
   expect(transition()).toBe('cut')
   hall.plug(1)
   hall.plug(1, 2)
+  hall.manager.update()
   expect(transition()).toBe('cut')
   hall.do('black')
   expect(transition()).toBe('crossfade')
