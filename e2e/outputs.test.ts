@@ -3,6 +3,7 @@ import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import { DEFAULT_LOWER_THIRD_LOOK, defaultLook } from '#core/outputs/look.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
+import { translator } from '#i18n/index.ts'
 import { test } from './fixture.ts'
 import { cue, intend, outputStates, prepareSong, saveOutputs, textOf, VERSES } from './hall.ts'
 import { OPERATOR_SCREEN, PROJECTOR, type Program, type Screen } from './program.ts'
@@ -177,4 +178,18 @@ test('eight outputs of every kind follow the one show', async ({ launch }) => {
   await saveOutputs(program, [output('main')])
   for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('gone')
   await expect.poll(() => program.pages().map((page) => page.url())).toHaveLength(2)
+})
+
+test('a change of language reloads the stage page and leaves the projection alone', async ({ program }) => {
+  await prepareSong(program, [output('main'), output('stage', { kind: 'stage', target: 'window' })])
+  await intend(program, { type: 'goLive' })
+  const projection = await expectOnProjector(program, FIRST)
+  const loadedAt = () => projection.evaluate(() => performance.timeOrigin)
+  const before = await loadedAt()
+  const stage = await program.output('stage')
+
+  await program.operator.evaluate(() => window.api.saveSettings({ locale: 'it' }))
+  await stage.getByText(translator('it')('stageDisplay.next')).waitFor()
+  await expect.poll(() => textOf(stage)).toContain(FIRST)
+  expect(await loadedAt()).toBe(before)
 })

@@ -15,6 +15,7 @@ type Options = Electron.BrowserWindowConstructorOptions
 
 /** How long a closing page may take for its last words. */
 const UNLOAD_MS = 2000
+const CLOSE_AGAIN_MS = 1000
 
 function firstBounds({ x, y, width = 800, height = 600 }: Options): Electron.Rectangle {
   const area = screen.getPrimaryDisplay().workArea
@@ -113,8 +114,11 @@ export class BrowserWindow extends EventEmitter implements PartOf<Electron.Brows
     this.#placement.refresh(() => this.isDestroyed() || this.emit('move'))
   }
 
+  /** The browser forgets the request when a navigation commits meanwhile, so it is repeated until the tab is gone. */
   #closeTab(): void {
-    this.#tab?.browser.send('Target.closeTarget', { targetId: this.#tab.targetId }).catch(ignore)
+    this.#tab?.browser
+      .send('Target.closeTarget', { targetId: this.#tab.targetId })
+      .then(() => setTimeout(() => this.#closeTab(), CLOSE_AGAIN_MS), ignore)
   }
 
   #open(): void {
