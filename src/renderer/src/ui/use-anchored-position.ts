@@ -1,5 +1,4 @@
 import { type RefObject, useCallback, useLayoutEffect } from 'react'
-import { flushSync } from 'react-dom'
 import { useListener } from '../utils/use-listener.ts'
 import {
   type AnchorAlign,
@@ -32,16 +31,20 @@ export function usePlacement<T extends object>(
     store(place(anchor.getBoundingClientRect(), size, { width: innerWidth, height: innerHeight }))
   }, [anchorRef, panelRef, place, store])
 
+  // After every render, so that new content is placed before it is painted.
+  useLayoutEffect(() => {
+    if (active) measure()
+  })
   useLayoutEffect(() => {
     if (!active || !panelRef.current) return
-    measure()
-    // Drawn at once: a list that shrinks above its anchor would hang in the air for a frame.
-    const observer = new ResizeObserver(() => flushSync(measure))
+    const observer = new ResizeObserver(measure)
     observer.observe(panelRef.current)
     return () => observer.disconnect()
   }, [active, panelRef, measure])
   useListener(window, 'scroll', measure, { active, capture: true })
   useListener(window, 'resize', measure, { active })
+  // The anchor may lie in an overlay that was still scaling in.
+  useListener(document, 'animationend', measure, { active })
 
   return position
 }
