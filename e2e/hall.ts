@@ -26,17 +26,21 @@ export async function saveOutputs({ operator }: Program, outputs: OutputConfig[]
   await operator.evaluate((list) => window.api.outputsSave(list), outputs)
 }
 
-/** Makes the song the running order, cues its first verse and sets up the outputs. */
-export async function prepareSong(program: Program, outputs: OutputConfig[]): Promise<void> {
+/** Makes the item the running order and cues its first slide. */
+export async function prepareItem(program: Program, item: ServiceItem): Promise<void> {
   // Stored and not published directly: the operator page would publish its own running order over it.
-  await program.operator.evaluate((song) => window.api.saveService([song]), SONG)
+  await program.operator.evaluate((only) => window.api.saveService([only]), item)
   await program.operator.reload()
   await program.waitFor('the running order', () =>
-    intend(program, cue(0)).then(
+    intend(program, { type: 'selectPreview', itemId: item.id, slideIndex: 0 }).then(
       () => true,
       () => undefined,
     ),
   )
+}
+
+export async function prepareSong(program: Program, outputs: OutputConfig[]): Promise<void> {
+  await prepareItem(program, SONG)
   await saveOutputs(program, outputs)
 }
 
