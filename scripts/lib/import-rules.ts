@@ -1,0 +1,100 @@
+// Who may import whom, for the linter. Each message says what to do instead.
+import type { OxlintOverride } from 'oxlint'
+
+interface Ban {
+  regex: string
+  message: string
+  allowTypeImports?: boolean
+}
+
+const byPath = (folders: string, message: string): Ban => ({
+  regex: String.raw`^(\.\./)+(src/)?(${folders})/`,
+  message,
+})
+const byName = (folders: string, message: string): Ban => ({ regex: `^#(${folders})/`, message })
+const typesOnly = (ban: Ban): Ban => ({ ...ban, allowTypeImports: true })
+
+const EVERYWHERE = [
+  byPath(
+    'core|render|song-formats|i18n|bridge',
+    'Import another folder by its name (#core/…, #render/…, #song-formats/…, #i18n/…, #bridge/…).',
+  ),
+  byPath('host|e2e|scripts|bench', 'The program never imports its tools or its test runtime.'),
+]
+const MAIN = byPath(
+  'main',
+  'Only the main process uses src/main. Move a shared record or rule to core; ask for anything else through the bridge.',
+)
+const PAGES = byPath('renderer', 'Only the pages use src/renderer. Move a shared record or rule to core.')
+const ELECTRON: Ban = {
+  regex: '^electron(/|$)',
+  message: 'Only src/main and src/bridge talk to Electron. Take what you need as an argument.',
+}
+const REACT: Ban = { regex: '^react(-dom)?(/|$)', message: 'Views live in render and src/renderer.' }
+const NODE: Ban = {
+  regex: '^node:',
+  message:
+    'This code also runs in a page. Take what you need from Node as an argument, or put the code in src/main.',
+}
+
+const SHARED = [MAIN, PAGES, ELECTRON, NODE]
+
+const BANS: Record<string, Ban[]> = {
+  '{core,song-formats}': [
+    ...SHARED,
+    REACT,
+    byName(
+      'render|song-formats|i18n|bridge',
+      'This folder imports only core. Take texts and measures as arguments.',
+    ),
+  ],
+  render: [
+    ...SHARED,
+    byName(
+      'song-formats|i18n|bridge',
+      'The slide renderer imports only core. Take texts and addresses as props.',
+    ),
+  ],
+  'src/i18n': [
+    ...SHARED,
+    REACT,
+    byName('render|song-formats|bridge', 'The translator imports only the locale list of core.'),
+  ],
+  'src/main': [
+    PAGES,
+    REACT,
+    byName('render', 'Slides are laid out in the pages. Move a shared rule to core.'),
+  ],
+  'src/bridge': [
+    MAIN,
+    PAGES,
+    REACT,
+    NODE,
+    typesOnly(byName('core|render|song-formats|i18n', 'A bridge holds no logic: import types only.')),
+  ],
+  'src/renderer': [
+    MAIN,
+    ELECTRON,
+    NODE,
+    byName('song-formats', 'Song files are read in the main process: ask through the bridge.'),
+    typesOnly(byName('bridge', "A page gets its API from the window: import the bridge's types only.")),
+  ],
+}
+
+const forbid = (files: string, patterns: Ban[]): OxlintOverride => ({
+  files: [files],
+  rules: { 'no-restricted-imports': ['error', { patterns }] },
+})
+
+export const IMPORT_RULES: OxlintOverride[] = [
+  ...Object.entries(BANS).flatMap(([folder, bans]) => [
+    forbid(`${folder}/**`, [...EVERYWHERE, ...bans]),
+    forbid(`${folder}/**/*.test.ts`, [...EVERYWHERE, ...bans.filter((ban) => ban !== NODE)]),
+  ]),
+  forbid('host/**', [
+    {
+      regex: String.raw`^#|^\.\./`,
+      message: 'The host runs any built bundle and knows nothing of the program.',
+    },
+  ]),
+]
