@@ -4,6 +4,7 @@ import { basename, join } from 'node:path'
 import type { InlineConfig } from 'vite'
 import { buildCommit } from './lib/build-commit.ts'
 import { OUT, ROOT } from './lib/paths.ts'
+import { takeTurns } from './lib/take-turns.mjs'
 
 const BRIDGES = ['index', 'output']
 const WINDOW_ICONS = ['icon.png', 'icon.ico']
@@ -49,7 +50,7 @@ function fingerprint(commit: string): string {
   return hash.digest('hex')
 }
 
-export async function buildIfStale(): Promise<void> {
+async function bringUpToDate(): Promise<void> {
   const commit = buildCommit(process.env, ROOT)
   const sources = fingerprint(commit)
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === sources) return
@@ -74,5 +75,7 @@ export async function buildIfStale(): Promise<void> {
   for (const icon of WINDOW_ICONS) copyFileSync(join(ROOT, 'build', icon), join(OUT, 'main', icon))
   writeFileSync(STAMP, sources)
 }
+
+export const buildIfStale = (): Promise<void> => takeTurns(ROOT, bringUpToDate)
 
 if (import.meta.main) await buildIfStale()

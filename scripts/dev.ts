@@ -3,7 +3,8 @@ import { join } from 'node:path'
 import { createServer } from 'vite'
 import { buildIfStale } from './build.ts'
 import { ROOT } from './lib/paths.ts'
-import { runtimeCommand, runToEnd } from './lib/runtime.ts'
+import { runToEnd } from './lib/run-to-end.mjs'
+import { runtimeCommand } from './lib/runtime.ts'
 
 await buildIfStale()
 const command = await runtimeCommand(process.argv.slice(2))
@@ -14,9 +15,7 @@ server.printUrls()
 // The server would end this process at the signal, before the program has quit.
 process.removeAllListeners('SIGTERM')
 
-const code = await runToEnd(command, {
-  ...process.env,
-  ORVANTA_DEV_SERVER_URL: server.resolvedUrls?.local[0],
-})
+const env = { ...process.env, ORVANTA_DEV_SERVER_URL: server.resolvedUrls?.local[0] }
+const code = await runToEnd(command, { env })
 await server.close()
 process.exit(code)

@@ -1,14 +1,15 @@
 // The door to every npm script. It runs on whatever Node the system has, before anything is installed:
 // it installs what is missing and then hands over to scripts/<task>.ts on Node 24.
-import { spawn, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { constants } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { runToEnd } from './lib/run-to-end.mjs'
+import { takeTurns } from './lib/take-turns.mjs'
 
 const root = dirname(dirname(fileURLToPath(import.meta.url)))
 const bin = join(root, 'node_modules', '.bin')
+const isWindows = process.platform === 'win32'
 
 /** @type {(sentence: string) => never} */
 function fail(sentence) {
@@ -16,7 +17,7 @@ function fail(sentence) {
   process.exit(1)
 }
 
-function installPackages() {
+async function installPackages() {
   const stamp = join(root, 'node_modules', '.installed')
   const wanted = createHash('sha256')
     .update(readFileSync(join(root, 'package-lock.json')))
@@ -29,13 +30,15 @@ function installPackages() {
     .split(delimiter)
     .filter((entry) => entry !== bin)
     .join(delimiter)
-  const { status } = spawnSync('npm ci --include=dev --include=optional --loglevel=error', {
+  const install = ['npm', 'ci', '--include=dev', '--include=optional', '--loglevel=error']
+  const status = await runToEnd(install, {
     cwd: root,
     env: { ...process.env, PATH },
-    shell: true,
-    stdio: 'inherit',
+    shell: isWindows,
+    // Asked politely, npm first unpacks everything and then deletes it again. The next install clears up anyway.
+    killSignal: 'SIGKILL',
   })
-  if (status !== 0) fail('The packages could not be installed: check the network and run the command again.')
+  if (status !== 0) fail('The packages were not installed: run the command again.')
   writeFileSync(stamp, wanted)
 }
 
@@ -45,15 +48,11 @@ function findNode24() {
   return fail('Install Node 24 or newer and run the command again.')
 }
 
-installPackages()
+await takeTurns(root, installPackages)
 const node = findNode24()
 const [task, ...switches] = process.argv.slice(2)
-const args = [join(root, 'scripts', `${task}.ts`), ...switches]
+const command = [node, join(root, 'scripts', `${task}.ts`), ...switches]
 
 // Replacing this process leaves nobody between a signal and the task.
-if (process.platform !== 'win32') process.execve?.(node, [node, ...args])
-
-const child = spawn(node, args, { stdio: 'inherit' })
-process.on('SIGINT', () => child.kill('SIGINT'))
-process.on('SIGTERM', () => child.kill('SIGTERM'))
-child.on('exit', (code, signal) => process.exit(code ?? 128 + constants.signals[signal ?? 'SIGKILL']))
+if (!isWindows) process.execve?.(node, command)
+process.exit(await runToEnd(command))

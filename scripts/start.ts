@@ -1,5 +1,6 @@
 import { buildIfStale } from './build.ts'
-import { runtimeCommand, runToEnd } from './lib/runtime.ts'
+import { runToEnd } from './lib/run-to-end.mjs'
+import { runtimeCommand } from './lib/runtime.ts'
 
 await buildIfStale()
 const command = await runtimeCommand(process.argv.slice(2))

@@ -1,6 +1,5 @@
-import { spawn, spawnSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { constants } from 'node:os'
 import { join } from 'node:path'
 import manifest from '../../package.json' with { type: 'json' }
 import { asksForHeadless, hasDisplay } from '../../host/switches.ts'
@@ -64,13 +63,4 @@ export async function runtimeCommand(typedArgs: string[]): Promise<Command> {
   if (electron) return [electron, ROOT, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []), ...args]
   ensureBrowser()
   return [process.execPath, join(ROOT, 'host', 'main.ts'), ROOT, ...args]
-}
-
-/** Passes signals on, and answers the exit code. */
-export function runToEnd([file, ...args]: Command, env = process.env): Promise<number> {
-  const child = spawn(file, args, { env, stdio: 'inherit' })
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => child.kill(signal))
-  return new Promise((resolve) => {
-    child.on('exit', (code, signal) => resolve(code ?? 128 + constants.signals[signal ?? 'SIGKILL']))
-  })
 }
