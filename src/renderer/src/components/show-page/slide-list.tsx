@@ -32,15 +32,17 @@ interface CardProps {
   item: PlaylistItem
   slideIndex: number
   theme: PresentationTheme | undefined
+  /** Only then does the card watch itself: the browser asks every watcher at every frame. */
+  itemOnScreen: boolean
 }
 
-function SlideCard({ item, slideIndex, theme }: CardProps) {
+function SlideCard({ item, slideIndex, theme, itemOnScreen }: CardProps) {
   const t = useT()
   const ref = { itemId: item.id, slideIndex }
   const slide = item.slides[slideIndex] ?? null
   const tally = useShow(({ state }) => tallyOf(state, ref))
   const card = useRef<HTMLButtonElement>(null)
-  const onScreen = useOnScreen(card)
+  const onScreen = useOnScreen(card, itemOnScreen)
   useEffect(() => {
     if (tally === 'live' || tally === 'cue') card.current?.scrollIntoView({ block: 'nearest' })
   }, [tally])
@@ -78,6 +80,38 @@ function SlideCard({ item, slideIndex, theme }: CardProps) {
   )
 }
 
+function ItemSlides({ item, theme }: Pick<CardProps, 'item' | 'theme'>) {
+  const t = useT()
+  const section = useRef<HTMLElement>(null)
+  const onScreen = useOnScreen(section)
+  return (
+    <section
+      ref={section}
+      aria-label={item.title}
+      className="[contain-intrinsic-size:auto_600px] [content-visibility:auto]"
+    >
+      <header className="flex items-center gap-3 border-b px-3 py-2">
+        {isServiceItemType(item.type) && <TypeTile type={item.type} />}
+        <div className="min-w-0">
+          <h3 className="truncate font-display text-title font-semibold">{item.title}</h3>
+          <p className="text-caption text-ink-3">{t('service.slides', { count: item.slides.length })}</p>
+        </div>
+      </header>
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(220px,1fr))] gap-3 p-3">
+        {item.slides.map((slide, index) => (
+          <SlideCard
+            key={`${index}:${slide.id}`}
+            item={item}
+            slideIndex={index}
+            theme={theme}
+            itemOnScreen={onScreen}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}
+
 export const SlideList = memo(function SlideList({
   library,
   playlist,
@@ -85,28 +119,13 @@ export const SlideList = memo(function SlideList({
   library: Library
   playlist: PlaylistItem[]
 }) {
-  const t = useT()
   return playlist
     .filter((item) => !item.standby)
     .map((item) => (
-      <section key={item.id} aria-label={item.title}>
-        <header className="flex items-center gap-3 border-b px-3 py-2">
-          {isServiceItemType(item.type) && <TypeTile type={item.type} />}
-          <div className="min-w-0">
-            <h3 className="truncate font-display text-title font-semibold">{item.title}</h3>
-            <p className="text-caption text-ink-3">{t('service.slides', { count: item.slides.length })}</p>
-          </div>
-        </header>
-        <div className="grid grid-cols-[repeat(auto-fill,minmax(220px,1fr))] gap-3 p-3">
-          {item.slides.map((slide, index) => (
-            <SlideCard
-              key={`${index}:${slide.id}`}
-              item={item}
-              slideIndex={index}
-              theme={themeForItem(item, library.themes, library.activeThemeId)}
-            />
-          ))}
-        </div>
-      </section>
+      <ItemSlides
+        key={item.id}
+        item={item}
+        theme={themeForItem(item, library.themes, library.activeThemeId)}
+      />
     ))
 })
