@@ -129,6 +129,12 @@ export class Program extends ProgramProcess {
     await gone
   }
 
+  /** The way to a page that was reloaded after a crash. Every earlier `Page` is of no use afterwards. */
+  async reconnect(): Promise<void> {
+    await this.#browser?.close()
+    await this.#connect()
+  }
+
   /** Starts the program again on the same user data directory, and answers that process's exit code. */
   launchSecondInstance(...args: string[]): Promise<number | null> {
     return new ProgramProcess({ ...this.#options, userDataDir: this.userDataDir, args }).exited

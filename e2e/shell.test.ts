@@ -99,6 +99,23 @@ test('what was saved is there after a power cut, and the standby screen goes on 
   await expect.poll(() => onScreen(program)).toMatch(/Kept through\s+the\s+night\s+Welcome/)
 })
 
+test('a crashed operator page comes back by itself, and the show stays on air', async ({ program }) => {
+  program.allowError('operator page gone')
+  await published(program)
+  await program.operator.keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toMatch(/Amazing grace/)
+  await program.crash(program.operator)
+
+  await program.reconnect()
+  await program.operator
+    .getByRole('button', { name: /^Slide 2:/ })
+    .first()
+    .waitFor()
+  expect(await onScreen(program)).toMatch(/Amazing grace/)
+  await program.operator.keyboard.press('Space')
+  await expect.poll(() => onScreen(program)).toMatch(/^I once was lost/)
+})
+
 test('a change of language reaches the stage display and leaves the projection alone', async ({
   program,
 }) => {
@@ -174,4 +191,13 @@ test('a library that cannot be opened is reported, left as it is, and ends the p
   expect(await program.exited).toBe(1)
   expect(program.log).toContain('The library database could not be opened:\nfile is not a database')
   expect(readFileSync(file, 'utf8')).toBe(content)
+})
+
+test('a user data directory that cannot be made is reported like a library that cannot be opened', async ({
+  userDataDir,
+}) => {
+  writeFileSync(join(userDataDir, 'file'), '')
+  const program = new ProgramProcess({ userDataDir: join(userDataDir, 'file', 'data') })
+  expect(await program.exited).toBe(1)
+  expect(program.log).toContain('The library database could not be opened:')
 })

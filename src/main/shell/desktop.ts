@@ -11,6 +11,7 @@ import {
 import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/product.ts'
 import { resolveLocale, translator, type Translator } from '#i18n/index.ts'
 import type { OpenDialogOptions } from '../context.ts'
+import { messageOf } from '../message-of.ts'
 import { isSafeExternalUrl } from '../security/trust.ts'
 import { buildCommit } from './bundle.ts'
 import { menuTemplate } from './menu.ts'
@@ -62,7 +63,6 @@ export function exitForLackOfLibrary(error: unknown): void {
   console.error('[storage] failed to open database', error)
   // In the system's language: the operator's choice lies in the library that failed.
   const t = translator(resolveLocale(app.getLocale()))
-  const message = error instanceof Error ? error.message : String(error)
-  dialog.showErrorBox(PRODUCT_NAME, t('dialogs.dbOpenFailed', { message }))
+  dialog.showErrorBox(PRODUCT_NAME, t('dialogs.dbOpenFailed', { message: messageOf(error) }))
   app.exit(1)
 }

@@ -1,5 +1,5 @@
 // What the operating system must be told before the application is ready.
-import { existsSync, mkdirSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { app } from 'electron'
 import { DEEP_LINK_SCHEME } from '#core/deep-link.ts'
@@ -9,15 +9,12 @@ import { resolveUserDataDir } from './user-data.ts'
 /** An installed application ignores the variables that serve development. */
 export const devEnv: NodeJS.ProcessEnv = app.isPackaged ? {} : process.env
 
-/** Comes first: the single-instance lock lives in the user data directory. */
+/** Comes first: the single-instance lock lives in the user data directory. Throws when that cannot be written. */
 export function takeIdentity(): void {
   app.setName(PRODUCT_NAME)
   const chosen = devEnv.ORVANTA_USER_DATA_DIR || resolveUserDataDir(app.getPath('appData'), existsSync)
-  try {
-    mkdirSync(chosen, { recursive: true })
-  } catch {
-    // Opening the library fails on it too, and tells the operator.
-  }
+  mkdirSync(chosen, { recursive: true })
+  accessSync(chosen, constants.W_OK)
   app.setPath('userData', resolve(chosen))
 }
 

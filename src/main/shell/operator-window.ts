@@ -22,6 +22,9 @@ const IS_MAC = process.platform === 'darwin'
 /** The height of the page's header, over which the native window controls are drawn. */
 const TITLE_BAR_HEIGHT = 44
 
+/** A page that crashes while it loads must not take the processor from the show. */
+const CRASH_RELOAD_GAP_MS = 5000
+
 /** `color` must equal the page's `--color-frame`, or the window flashes when the page first paints. */
 const FRAME_COLORS = {
   dark: { color: '#090a0e', symbolColor: '#ffffff' },
@@ -86,6 +89,20 @@ export class OperatorWindow {
     return { ...FRAME_COLORS[this.#operatorUiIsDark() ? 'dark' : 'light'], height: TITLE_BAR_HEIGHT }
   }
 
+  /** The show stays on air meanwhile. An installed application has no Reload, so nobody else would bring the page back. */
+  #reloadAfterCrashes(window: BrowserWindow): void {
+    let nextReloadAt = 0
+    window.webContents.on('render-process-gone', (_event, { reason }) => {
+      const isLeaving = () => window.isDestroyed() || this.#deps.quitting()
+      if (reason === 'clean-exit' || isLeaving()) return
+      console.error('[shell] operator page gone:', reason)
+      this.#rendererReady = false
+      const delay = Math.max(0, nextReloadAt - performance.now())
+      nextReloadAt = performance.now() + delay + CRASH_RELOAD_GAP_MS
+      setTimeout(() => isLeaving() || window.webContents.reload(), delay)
+    })
+  }
+
   #createMainWindow(): void {
     const { location, mainT, quitting, state, opened, moved } = this.#deps
     const overlay = this.#titleBarOverlay()
@@ -112,6 +129,7 @@ export class OperatorWindow {
     contents.on('did-start-navigation', ({ isMainFrame, isSameDocument }) => {
       if (isMainFrame && !isSameDocument) this.#rendererReady = false
     })
+    this.#reloadAfterCrashes(window)
     contents.on('context-menu', (_event, params) => {
       if (quitting()) return
       const items = editMenuTemplate(mainT(), params, (word) => contents.replaceMisspelling(word))
