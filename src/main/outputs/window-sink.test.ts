@@ -27,6 +27,21 @@ test.each(['native', 'simple'])(
   },
 )
 
+test('a screen window that the system moved away returns, unless its place was never told', () => {
+  const hall = new Hall().open(output('a')).do('goLive')
+  const window = hall.window('a')
+  const elsewhere = { ...window.bounds, x: 0 }
+  window.bounds = elsewhere
+  hall.plug(1, 2)
+  expect(window.bounds.x).toBe(1920)
+
+  window.getBounds = () => elsewhere
+  hall.do('offAir').do('goLive')
+  window.calls.length = 0
+  hall.do('next')
+  expect(window.calls).toEqual([])
+})
+
 test('a closed ordinary window stays away, and silent, until the show has been off air', () => {
   const hall = new Hall().open(output('a', { target: 'window' })).do('goLive')
   const window = hall.window('a')

@@ -72,10 +72,18 @@ export interface ScreenSinkDeps {
   focusOperator: () => void
 }
 
+function liesOn(window: DisplayBounds, display: DisplayBounds): boolean {
+  const x = window.x + window.width / 2 - display.x
+  const y = window.y + window.height / 2 - display.y
+  return x >= 0 && x < display.width && y >= 0 && y < display.height
+}
+
 /** A borderless window that covers one display. */
 export class ScreenSink extends WindowSink {
   readonly #deps: ScreenSinkDeps
   #projected: DisplayBounds | undefined
+  /** False where the system does not tell a window its place. */
+  #seenOnDisplay = false
 
   constructor(page: OutputPage, deps: ScreenSinkDeps) {
     super(page)
@@ -95,6 +103,7 @@ export class ScreenSink extends WindowSink {
     else window.setFullScreen(true)
     this.shown = true
     this.#projected = bounds
+    this.#seenOnDisplay = liesOn(window.getBounds(), bounds)
     if (wasHidden) this.#deps.focusOperator()
   }
 
@@ -108,8 +117,10 @@ export class ScreenSink extends WindowSink {
     const { window } = this.page
     if (!this.shown || !window.isVisible()) return false
     if (!(this.#deps.simpleFullScreen ? window.isSimpleFullScreen() : window.isFullScreen())) return false
-    if (!isDeepStrictEqual(bounds, this.#projected) && !isDeepStrictEqual(bounds, window.getBounds()))
-      return false
+    const reported = window.getBounds()
+    if (!isDeepStrictEqual(bounds, this.#projected) && !isDeepStrictEqual(bounds, reported)) return false
+    // A display that drops out for an instant returns as it was, but the system has moved the window off it.
+    if (this.#seenOnDisplay && !liesOn(reported, bounds)) return false
     this.#projected = bounds
     return true
   }
