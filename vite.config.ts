@@ -18,12 +18,23 @@ const developmentPolicy: Plugin = {
       .replace("connect-src 'self'", "connect-src 'self' ws://127.0.0.1:*"),
 }
 
+/** The build writes a page's script tag anew, without the attribute that the output page's first frame depends on. */
+const renderBlockingOutput: Plugin = {
+  name: 'render-blocking-output',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html, { path }) =>
+      path === '/output.html' ? html.replace('<script ', '<script blocking="render" ') : html,
+  },
+}
+
 /** The three pages. The main process and the bridges are built by scripts/build.ts. */
 export default defineConfig({
   root,
   base: './',
   cacheDir: join(CACHE, 'vite'),
-  plugins: [react(), tailwindcss(), developmentPolicy, shippedFiles()],
+  plugins: [react(), tailwindcss(), developmentPolicy, renderBlockingOutput, shippedFiles()],
   server: { host: '127.0.0.1', fs: { allow: [ROOT] } },
   build: {
     outDir: join(OUT, 'renderer'),

@@ -90,6 +90,19 @@ test('a hidden output page holds nothing of the show', async ({ program }) => {
   await expectOnProjector(program, FIRST)
 })
 
+test('a page is black by its own style before its first state', async ({ program }) => {
+  await prepareSong(program, [output('main')])
+  const page = await program.output('main')
+  await page.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => {
+      window.name = getComputedStyle(document.documentElement).backgroundColor
+    }),
+  )
+  await page.reload()
+  expect(await page.evaluate(() => window.name)).toBe('rgb(0, 0, 0)')
+  expect(await page.locator('head script[blocking=render]').count(), 'a keyed page never shows it').toBe(1)
+})
+
 test('the output makes way for the operator window and returns when it has left', async ({ program }) => {
   const [, projector] = await program.operator.evaluate(() => window.api.getDisplays())
   await prepareSong(program, [output('main', { displayId: projector!.id })])

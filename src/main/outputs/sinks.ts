@@ -1,6 +1,6 @@
 import { Worker } from 'node:worker_threads'
 import { app, BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron'
-import { targetOf, type OutputConfig } from '#core/outputs/config.ts'
+import { outputHasAlpha, targetOf, type OutputConfig } from '#core/outputs/config.ts'
 import type { StageLabels } from '#core/outputs/render-state.ts'
 import { compact } from '#core/parse.ts'
 import { PRODUCT_NAME } from '#core/product.ts'
@@ -40,22 +40,21 @@ const IS_MAC = process.platform === 'darwin'
 const unpremultiplyOffThread = offThreadUnpremultiply(() => new Worker(workerFile('alpha-worker')))
 
 export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
-  const outputPages = new Map<OutputPage, string>()
+  const outputPages = new Map<OutputPage, OutputConfig>()
   let dockHidden = false
 
-  /** An output page can ask for nothing, so its captions travel in its address. */
-  function load(page: OutputPage, outputId: string): void {
+  /** An output page can ask for nothing, so what it needs before its first state travels in its address. */
+  function load(page: OutputPage, output: OutputConfig): void {
     const t = deps.mainT()
     const labels = {
       next: t('stageDisplay.next'),
       notes: t('stageDisplay.notes'),
       end: t('stageDisplay.end'),
     } satisfies StageLabels
-    loadPage(page.window, deps.location, 'output', { output: outputId, ...labels }).catch(
-      (error: unknown) => {
-        if (!page.isLeaving()) console.error(`[output ${outputId}] page not loaded:`, error)
-      },
-    )
+    const query = { output: output.id, ...labels, ...(outputHasAlpha(output) && { transparent: '' }) }
+    loadPage(page.window, deps.location, 'output', query).catch((error: unknown) => {
+      if (!page.isLeaving()) console.error(`[output ${output.id}] page not loaded:`, error)
+    })
   }
 
   function openPage(
@@ -77,9 +76,9 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
       },
     })
     const page = new OutputPage(window, output.id, events, deps.quitting)
-    outputPages.set(page, output.id)
+    outputPages.set(page, output)
     window.on('closed', () => outputPages.delete(page))
-    load(page, output.id)
+    load(page, output)
     return page
   }
 
@@ -114,7 +113,9 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
     },
 
     reloadStagePages(stageIds) {
-      for (const [page, id] of outputPages) if (stageIds.has(id) && !page.window.isDestroyed()) load(page, id)
+      for (const [page, output] of outputPages) {
+        if (stageIds.has(output.id) && !page.window.isDestroyed()) load(page, output)
+      }
     },
 
     hideDock() {

@@ -14,7 +14,7 @@ export interface OutputAppProps {
   outputId: string
   subscribe: OutputSubscribe
   labels: StageLabels
-  /** For a page whose window supplies the black: a keyed source must not cover the stream while it loads. */
+  /** Until the first state says which it is, the page is transparent instead of black. */
   startsTransparent?: boolean
   mediaUrl?: FileUrl
   fontUrl?: FileUrl
