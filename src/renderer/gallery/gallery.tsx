@@ -26,7 +26,7 @@ export function Gallery({ initialTheme }: { initialTheme: 'dark' | 'light' }) {
         <h1 className="flex-1 font-brand font-bold uppercase">{PRODUCT_NAME}</h1>
         <Segmented size="sm" ariaLabel="Theme" value={theme} options={THEMES} onChange={setTheme} />
       </header>
-      <main className="grid grid-cols-[repeat(auto-fit,minmax(280px,1fr))] gap-8 overflow-y-auto bg-surface p-6">
+      <main className="grid flex-1 grid-cols-[repeat(auto-fit,minmax(280px,1fr))] gap-8 overflow-y-auto bg-surface p-6">
         <Column>
           <Commands />
           <Marks />

@@ -5,7 +5,7 @@ import { placeOutputs } from '#core/outputs/placement.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
 import { DEFAULT_REMOTE_PORT } from '#core/remote.ts'
 import { OutputsButton } from '../src/components/outputs/outputs-button.tsx'
-import { OutputsDialog, type OutputsDialogProps } from '../src/components/outputs/outputs-dialog.tsx'
+import { OutputsPanel, type OutputsPanelProps } from '../src/components/outputs/outputs-panel.tsx'
 import { doNothing } from './sheet.tsx'
 
 const DISPLAYS = [{ ...display(1), label: 'Built-in display' }, display(2)]
@@ -42,8 +42,8 @@ const SAMPLE = snapshotOf([
   output('foyer', { name: 'Foyer', target: 'ndi', enabled: false }),
 ])
 
-interface OutputsSampleProps extends Partial<Omit<OutputsDialogProps, 'api'>> {
-  api?: Partial<OutputsDialogProps['api']>
+interface OutputsSampleProps extends Partial<Omit<OutputsPanelProps, 'api'>> {
+  api?: Partial<OutputsPanelProps['api']>
 }
 
 /** The Outputs dialog without a main process: every list is accepted. `outputs` is what it starts from. */
@@ -53,7 +53,7 @@ export function OutputsSample({ outputs = SAMPLE, api, ...props }: OutputsSample
   return (
     <>
       <OutputsButton outputs={snapshot} onClick={() => setOpen(true)} />
-      <OutputsDialog
+      <OutputsPanel
         open={open}
         onClose={() => setOpen(false)}
         outputs={snapshot}

@@ -9,8 +9,8 @@ import { useAnchoredPosition } from './use-anchored-position.ts'
 interface AnchoredPanelProps extends Omit<OverlayRootProps, 'closing' | 'style'> {
   open: boolean
   anchorRef: RefObject<AnchorLike | null>
-  align?: AnchorAlign
-  side?: AnchorSide
+  align?: AnchorAlign | undefined
+  side?: AnchorSide | undefined
 }
 
 /** The corner or edge nearest the anchor. */

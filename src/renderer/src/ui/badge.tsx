@@ -7,9 +7,9 @@ export interface BadgeProps extends ComponentProps<'span'> {
   tone?: Tone | undefined
   dot?: boolean | 'pulse' | undefined
   icon?: IconName | undefined
-  size?: 'sm' | 'md'
+  size?: 'sm' | 'md' | undefined
   /** For status pills such as LIVE and BLACK. */
-  caps?: boolean
+  caps?: boolean | undefined
 }
 
 const SIZES = {

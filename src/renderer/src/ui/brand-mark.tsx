@@ -2,8 +2,8 @@ import { useId } from 'react'
 import { cn } from './cn.ts'
 
 export interface BrandMarkProps {
-  size?: number
-  className?: string
+  size?: number | undefined
+  className?: string | undefined
 }
 
 const SPARK =

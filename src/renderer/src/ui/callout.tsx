@@ -10,12 +10,12 @@ const TONES = {
 } as const
 
 export interface CalloutProps {
-  tone?: keyof typeof TONES
+  tone?: keyof typeof TONES | undefined
   /** alert for an error that the operator must see now, status for a notice. */
   role?: 'alert' | 'status' | undefined
   /** A small button at the end, such as Retry. */
   action?: ReactNode
-  className?: string
+  className?: string | undefined
   children: ReactNode
 }
 

@@ -6,7 +6,7 @@ import { type Tone, TONE_CLASSES } from './tone.ts'
 export interface ChipProps extends ComponentProps<'button'> {
   selected?: boolean | undefined
   icon?: IconName | undefined
-  tone?: Tone
+  tone?: Tone | undefined
 }
 
 /** A filter or a quick choice. */

@@ -8,7 +8,7 @@ export interface ColorSwatchProps {
   value: string
   onChange: (value: string) => void
   label: string
-  className?: string
+  className?: string | undefined
 }
 
 export function ColorSwatch({ value, onChange, label, className }: ColorSwatchProps) {
@@ -33,7 +33,7 @@ export interface ColorInputProps extends FieldWiring {
   onChange: (value: string) => void
   /** Names the swatch. */
   pickLabel: string
-  placeholder?: string
+  placeholder?: string | undefined
 }
 
 export function ColorInput({ value, onChange, pickLabel, ...props }: ColorInputProps) {

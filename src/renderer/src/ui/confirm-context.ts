@@ -1,12 +1,12 @@
 import { createContext, use } from 'react'
 
 export interface ConfirmOptions {
-  title?: string
+  title?: string | undefined
   description?: string | undefined
-  confirmLabel?: string
-  cancelLabel?: string
+  confirmLabel?: string | undefined
+  cancelLabel?: string | undefined
   /** danger unless given. */
-  tone?: 'danger' | 'default'
+  tone?: 'danger' | 'default' | undefined
 }
 
 export type ConfirmFn = (options?: ConfirmOptions) => Promise<boolean>

@@ -11,13 +11,13 @@ export interface DropdownMenuProps {
   items: readonly DropdownMenuEntry[]
   /** Names the trigger and the menu. */
   label: string
-  align?: 'start' | 'end'
+  align?: 'start' | 'end' | undefined
   /** Shown instead of the kebab. */
   trigger?: ReactNode
-  kebab?: 'more' | 'moreH' | 'plus'
-  size?: 'icon' | 'sm' | 'iconSm'
-  className?: string
-  onOpenChange?: (open: boolean) => void
+  kebab?: 'more' | 'moreH' | 'plus' | undefined
+  size?: 'icon' | 'sm' | 'iconSm' | undefined
+  className?: string | undefined
+  onOpenChange?: ((open: boolean) => void) | undefined
 }
 
 type Opening = Pick<MenuPanelProps, 'opener' | 'initialFocus'> & { openKey: number }

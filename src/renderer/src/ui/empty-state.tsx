@@ -8,21 +8,21 @@ import { TONE_CLASSES } from './tone.ts'
 export interface EmptyStateAction {
   label: string
   onClick: () => void
-  icon?: IconName
+  icon?: IconName | undefined
 }
 
 export interface EmptyStateProps {
   /** first-use says what to do when nothing exists yet; no-results is for a search or filter that matched nothing. */
-  variant?: 'first-use' | 'no-results'
-  icon?: IconName
+  variant?: 'first-use' | 'no-results' | undefined
+  icon?: IconName | undefined
   title?: ReactNode
   description?: ReactNode
   primary?: EmptyStateAction | undefined
   secondary?: EmptyStateAction | undefined
   onClear?: (() => void) | undefined
   action?: ReactNode
-  compact?: boolean
-  className?: string
+  compact?: boolean | undefined
+  className?: string | undefined
 }
 
 function ActionButton({ label, onClick, icon, variant }: EmptyStateAction & { variant: ButtonVariant }) {

@@ -18,12 +18,12 @@ export interface FieldProps {
   hint?: ReactNode
   /** Replaces the hint and marks the control invalid. */
   error?: ReactNode
-  required?: boolean
+  required?: boolean | undefined
   /** inline puts the control at the right, for switches. */
-  layout?: 'stack' | 'inline'
+  layout?: 'stack' | 'inline' | undefined
   /** One control, which is given its id and its ARIA attributes. */
   children: ReactNode
-  className?: string
+  className?: string | undefined
 }
 
 export type FieldWiring = Pick<AriaAttributes, 'aria-invalid' | 'aria-describedby' | 'aria-required'> & {
@@ -90,7 +90,7 @@ interface FieldGroupProps {
   title: ReactNode
   description?: ReactNode
   children: ReactNode
-  className?: string
+  className?: string | undefined
 }
 
 export function FieldGroup({ title, description, children, className }: FieldGroupProps) {

@@ -11,11 +11,11 @@ export interface IconButtonProps extends Omit<ButtonProps, 'children' | 'size'> 
   /** The accessible name and the tooltip. */
   label: string
   shortcut?: string | undefined
-  size?: 'icon' | 'iconSm' | 'sm'
-  iconSize?: number
-  tooltipSide?: TooltipSide
+  size?: 'icon' | 'iconSm' | 'sm' | undefined
+  iconSize?: number | undefined
+  tooltipSide?: TooltipSide | undefined
   /** For a button whose label is already visible beside it. */
-  noTooltip?: boolean
+  noTooltip?: boolean | undefined
   /** Makes the button a toggle. */
   pressed?: boolean | undefined
   /** Decoration in the top right corner, such as a status dot. */

@@ -6,7 +6,7 @@ export type IconName = keyof typeof GLYPHS
 
 export interface IconProps extends Omit<ComponentProps<'svg'>, 'name' | 'children'> {
   name: IconName
-  size?: number
+  size?: number | undefined
   /** Without a name the glyph is decoration, hidden from assistive technology. */
   label?: string | undefined
 }

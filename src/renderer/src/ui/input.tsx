@@ -12,7 +12,7 @@ export const fieldClass = cn(
 export const FIELD_SIZES = { sm: 'h-8', default: 'h-9', lg: 'h-11 text-title' }
 
 export interface InputProps extends ComponentProps<'input'> {
-  inputSize?: keyof typeof FIELD_SIZES
+  inputSize?: keyof typeof FIELD_SIZES | undefined
 }
 
 // React's autoFocus leaves no attribute, so a dialog would not find the field without data-autofocus.

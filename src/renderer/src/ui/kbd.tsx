@@ -6,7 +6,7 @@ export interface KbdProps extends ComponentProps<'kbd'> {
   /** Key names joined by "+", with Mod for Command or Control. */
   keys?: string | undefined
   /** onDark is for the tooltip's inverted bubble. */
-  tone?: 'default' | 'onDark'
+  tone?: 'default' | 'onDark' | undefined
 }
 
 export function Kbd({ keys, tone = 'default', className, children, ...props }: KbdProps) {

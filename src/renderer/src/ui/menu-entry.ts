@@ -2,7 +2,7 @@ import type { IconName } from './icon.tsx'
 
 export interface DropdownMenuItem {
   /** The entry's position unless given. */
-  key?: string
+  key?: string | undefined
   label: string
   icon?: IconName | undefined
   /** Only shown: the menu does not bind it. */

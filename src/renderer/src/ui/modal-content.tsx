@@ -11,9 +11,9 @@ export interface ModalView {
   title?: ReactNode
   description?: ReactNode
   icon?: IconName | undefined
-  iconTone?: 'brand' | 'warning' | 'danger'
+  iconTone?: 'brand' | 'warning' | 'danger' | undefined
   footer?: ReactNode
-  footerAlign?: 'end' | 'between'
+  footerAlign?: 'end' | 'between' | undefined
   error?: ReactNode
   headerActions?: ReactNode
   bodyClassName?: string | undefined
@@ -36,7 +36,7 @@ export function ModalContent(props: ModalContentProps) {
       <div
         data-modal-body
         className={cn(
-          'min-h-0 flex-1 overflow-y-auto p-4 -outline-offset-2',
+          'min-h-0 flex-1 scroll-py-4 overflow-y-auto p-4 -outline-offset-2',
           hasHeader && 'pt-1',
           bodyClassName,
         )}

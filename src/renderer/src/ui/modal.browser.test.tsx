@@ -112,6 +112,45 @@ test('the first focus and Tab pass over what is no tab stop', async () => {
   }
 })
 
+test('Tab stays inside a dialog that ends with native radio buttons, and a disabled field takes no first focus', async () => {
+  await show(
+    <Opener>
+      <Input data-autofocus disabled />
+      <input type="radio" name="key" aria-label="Green" defaultChecked />
+      <input type="radio" name="key" aria-label="Blue" />
+    </Opener>,
+  )
+  await button('Open').click()
+  await expectFocusOn(byRole('radio', 'Green'))
+  expect(isCancelled({ key: 'Tab' })).toBe(true)
+})
+
+test.for([
+  ['{Tab}', 'd'],
+  ['{Shift>}{Tab}{/Shift}', 'b'],
+] as const)('after the focused control has vanished, %s goes on from its place', async ([keys, next]) => {
+  function Vanishing() {
+    const [gone, setGone] = useState('')
+    return ['a', 'b', 'c', 'd', 'e'].map(
+      (name) =>
+        name !== gone && (
+          <Button key={name} onClick={() => setGone(name)}>
+            {name}
+          </Button>
+        ),
+    )
+  }
+  await show(
+    <Opener>
+      <Vanishing />
+    </Opener>,
+  )
+  await button('Open').click()
+  await button('c').click()
+  await press(keys)
+  await expectFocusOn(button(next))
+})
+
 test('a dialog without controls keeps the focus on itself', async () => {
   await show(<Opener>Please wait</Opener>)
   await button('Open').click()

@@ -24,16 +24,16 @@ export interface ModalProps extends ModalView {
   open: boolean
   /** Comes after the question about unsaved changes, if there is one. */
   onClose: () => void
-  size?: keyof typeof SIZES
+  size?: keyof typeof SIZES | undefined
   /** Unsaved changes: closing asks first. */
-  dirty?: boolean
-  closeOnBackdrop?: boolean
+  dirty?: boolean | undefined
+  closeOnBackdrop?: boolean | undefined
   /** The footer must then offer a way out. */
-  hideClose?: boolean
+  hideClose?: boolean | undefined
   /** Mod+S, while this dialog is the top layer. */
   onSave?: (() => void) | undefined
   /** The name of a dialog without a title. */
-  'aria-label'?: string
+  'aria-label'?: string | undefined
 }
 
 function useGuardedClose(dirty: boolean, onClose: () => void): () => void {

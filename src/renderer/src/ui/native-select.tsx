@@ -5,7 +5,7 @@ import { FIELD_SIZES, fieldClass } from './input.tsx'
 
 export interface NativeSelectProps extends Omit<ComponentProps<'select'>, 'size'> {
   onValueChange?: ((value: string) => void) | undefined
-  size?: 'sm' | 'default'
+  size?: 'sm' | 'default' | undefined
 }
 
 /** For two to six options, where a search field would only be noise. `className` styles the wrapper. */

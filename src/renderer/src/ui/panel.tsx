@@ -1,8 +1,8 @@
-import type { ComponentProps, HTMLAttributes, ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { cn } from './cn.ts'
 
-export interface PanelProps extends HTMLAttributes<HTMLElement> {
-  as?: 'section' | 'aside' | 'div'
+export interface PanelProps extends ComponentProps<'div'> {
+  as?: 'section' | 'aside' | 'div' | undefined
 }
 
 export function Panel({ as: Element = 'section', className, ...props }: PanelProps) {
@@ -15,8 +15,8 @@ export interface PanelHeaderProps {
   meta?: ReactNode
   actions?: ReactNode
   /** Of the heading, for the panel's aria-labelledby. */
-  id?: string
-  className?: string
+  id?: string | undefined
+  className?: string | undefined
 }
 
 export function PanelHeader({ title, meta, actions, id, className }: PanelHeaderProps) {

@@ -21,13 +21,13 @@ export interface PopoverProps {
   open: boolean
   onClose: () => void
   anchorRef: RefObject<HTMLElement | null>
-  align?: AnchorAlign
-  side?: AnchorSide
+  align?: AnchorAlign | undefined
+  side?: AnchorSide | undefined
   /** The panel's accessible name. */
-  label?: string
-  autoFocus?: boolean
+  label?: string | undefined
+  autoFocus?: boolean | undefined
   /** The panel has no width or inner spacing of its own. */
-  className?: string
+  className?: string | undefined
   children: ReactNode
 }
 

@@ -7,8 +7,8 @@ export interface SearchInputProps extends Omit<InputProps, 'type' | 'onChange' |
   value: string
   onValueChange: (value: string) => void
   /** Names the clear button; without it there is none. */
-  clearLabel?: string
-  wrapperClassName?: string
+  clearLabel?: string | undefined
+  wrapperClassName?: string | undefined
 }
 
 const SIZES = {

@@ -21,10 +21,10 @@ export interface SegmentedProps<Value extends string = string> {
   onChange: (value: Value) => void
   options: readonly SegmentedOption<Value>[]
   /** Needed inside a Field too, which gives only the visible label. */
-  ariaLabel?: string
-  size?: 'default' | 'sm'
-  fullWidth?: boolean
-  className?: string
+  ariaLabel?: string | undefined
+  size?: 'default' | 'sm' | undefined
+  fullWidth?: boolean | undefined
+  className?: string | undefined
 }
 
 const MOVES: Record<string, RovingMove> = {

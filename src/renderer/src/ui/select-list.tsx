@@ -4,6 +4,7 @@ import { useLatest } from '../utils/use-latest.ts'
 import { cn } from './cn.ts'
 import { Icon } from './icon.tsx'
 import { filterOptions, type Option } from './select-options.ts'
+import { titleIfCut } from './title-if-cut.ts'
 
 interface SelectListProps {
   triggerId: string
@@ -131,7 +132,7 @@ const Row = memo(function Row({ id, index, option, active, selected, onHover, on
         option.disabled && 'cursor-not-allowed opacity-40',
       )}
     >
-      <span style={option.style} className="flex-1 truncate">
+      <span onMouseEnter={titleIfCut} style={option.style} className="flex-1 truncate">
         {option.label}
       </span>
       {selected && <Icon name="check" size={14} strokeWidth={2.2} />}

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { LONG_LABEL } from '../../gallery/sheet.tsx'
 import {
   button,
   byRole,
@@ -51,6 +52,14 @@ test.for(['ctrlKey', 'metaKey', 'altKey'])(
     await expect.element(hymn).toHaveAttribute('aria-expanded', 'false')
   },
 )
+
+test('the chosen option is spoken beside the label, and a cut one can be read by pointing at it', async () => {
+  await show()
+  await expect.element(hymn).toHaveAccessibleDescription('Hymn 150 Three hundred of them.')
+  const cut = button('Not chosen').getByText(LONG_LABEL)
+  await cut.hover()
+  await expect.element(cut).toHaveAttribute('title', LONG_LABEL)
+})
 
 test('Tab leaves the open list for the control after the trigger', async () => {
   await show()

@@ -17,6 +17,7 @@ import type { NativeSelectProps } from './native-select.tsx'
 import { asOpener, focusRestsIn, type Opener, returnFocus, usePassOnOpener } from './opener.ts'
 import { SelectList } from './select-list.tsx'
 import { type Option, readOptions } from './select-options.ts'
+import { titleIfCut } from './title-if-cut.ts'
 import { useOutsidePress } from './use-outside-press.ts'
 
 export interface SelectProps extends Omit<NativeSelectProps, 'value'> {
@@ -24,10 +25,10 @@ export interface SelectProps extends Omit<NativeSelectProps, 'value'> {
   value?: string | number | null | undefined
   icon?: ReactNode
   /** Shown while no option has the value. */
-  placeholder?: string
+  placeholder?: string | undefined
   /** Unless given: with more than eight options. */
-  searchable?: boolean
-  triggerClassName?: string
+  searchable?: boolean | undefined
+  triggerClassName?: string | undefined
 }
 
 const MOST_WITHOUT_SEARCH = 8
@@ -134,7 +135,8 @@ export function Select({
         aria-invalid={props['aria-invalid']}
         aria-label={props['aria-label']}
         aria-labelledby={props['aria-labelledby']}
-        aria-describedby={props['aria-describedby']}
+        // A label replaces a button's content as its name, and the chosen option would go unspoken.
+        aria-describedby={[`${triggerId}-value`, props['aria-describedby']].filter(Boolean).join(' ')}
         onClick={() => (open ? setOpen(false) : show())}
         onKeyDown={onTriggerKeyDown}
         className={cn(
@@ -145,7 +147,12 @@ export function Select({
         )}
       >
         {icon && <span className="flex shrink-0 text-ink-3">{icon}</span>}
-        <span style={selected?.style} className={cn('flex-1 truncate', !selected && 'text-ink-4')}>
+        <span
+          id={`${triggerId}-value`}
+          onMouseEnter={titleIfCut}
+          style={selected?.style}
+          className={cn('flex-1 truncate', !selected && 'text-ink-4')}
+        >
           {selected ? selected.label : placeholder}
         </span>
         <Icon name="chevronDown" size={14} className="text-ink-3" />

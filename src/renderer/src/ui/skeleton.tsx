@@ -14,7 +14,13 @@ export function Skeleton({ className, ...props }: ComponentProps<'div'>) {
   )
 }
 
-export function SkeletonRows({ rows = 6, className }: { rows?: number; className?: string }) {
+export function SkeletonRows({
+  rows = 6,
+  className,
+}: {
+  rows?: number | undefined
+  className?: string | undefined
+}) {
   return (
     <div aria-hidden className={cn('flex flex-col gap-2 p-3', className)}>
       {Array.from({ length: rows }, (_, row) => (
@@ -31,10 +37,10 @@ export function SkeletonRows({ rows = 6, className }: { rows?: number; className
 }
 
 interface SkeletonGridProps {
-  count?: number
+  count?: number | undefined
   /** Width over height. */
-  aspect?: number
-  className?: string
+  aspect?: number | undefined
+  className?: string | undefined
 }
 
 export function SkeletonGrid({ count = 8, aspect = 16 / 9, className }: SkeletonGridProps) {

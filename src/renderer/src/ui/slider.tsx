@@ -6,7 +6,7 @@ export interface SliderProps extends Omit<ComponentProps<'input'>, 'type' | 'val
   value: number
   onValueChange: (value: number) => void
   /** live is for the transport of what is on air. */
-  tone?: 'brand' | 'live'
+  tone?: 'brand' | 'live' | undefined
 }
 
 export function Slider({ value, onValueChange, tone = 'brand', className, style, ...props }: SliderProps) {

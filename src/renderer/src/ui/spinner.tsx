@@ -1,6 +1,12 @@
 import { cn } from './cn.ts'
 
-export function Spinner({ size = 16, className }: { size?: number; className?: string }) {
+export function Spinner({
+  size = 16,
+  className,
+}: {
+  size?: number | undefined
+  className?: string | undefined
+}) {
   return (
     <svg
       aria-hidden

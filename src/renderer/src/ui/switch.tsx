@@ -3,8 +3,8 @@ import { cn } from './cn.ts'
 
 export interface SwitchProps extends Omit<ComponentProps<'button'>, 'children' | 'onChange'> {
   checked: boolean
-  onCheckedChange?: (checked: boolean) => void
-  size?: 'default' | 'sm'
+  onCheckedChange?: ((checked: boolean) => void) | undefined
+  size?: 'default' | 'sm' | undefined
 }
 
 export function Switch({

@@ -2,12 +2,18 @@
 export const FOCUSABLE =
   ':is(a[href], button, input:not([type="hidden"]), select:not([aria-hidden]), textarea, [tabindex]:not([tabindex="-1"])):not(:disabled)'
 
-export const AUTOFOCUS = '[autofocus], [data-autofocus]'
+export const AUTOFOCUS = ':is([autofocus], [data-autofocus]):not(:disabled)'
+
+const isPassedOverRadio = (element: Element): boolean =>
+  element instanceof HTMLInputElement && element.matches('[type="radio"]:not(:checked, :indeterminate)')
 
 /** Where Tab really stops: not on what is hidden, nor on the unchosen members of a group with one tab stop. */
 export function tabStops(container: Element | null): HTMLElement[] {
   return [...(container?.querySelectorAll<HTMLElement>(FOCUSABLE) ?? [])].filter(
-    (element) => element.tabIndex >= 0 && element.checkVisibility({ visibilityProperty: true }),
+    (element) =>
+      element.tabIndex >= 0 &&
+      !isPassedOverRadio(element) &&
+      element.checkVisibility({ visibilityProperty: true }),
   )
 }
 

@@ -21,9 +21,9 @@ export interface TooltipProps {
   label: ReactNode
   shortcut?: string | undefined
   children: ReactElement
-  side?: TooltipSide
+  side?: TooltipSide | undefined
   disabled?: boolean | undefined
-  delayMs?: number
+  delayMs?: number | undefined
 }
 
 /** The bubble is decoration: the control keeps its own accessible name. */

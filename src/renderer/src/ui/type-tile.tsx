@@ -34,8 +34,8 @@ const SIZES = {
 
 interface TypeTileProps {
   type: ServiceItemType
-  size?: keyof typeof SIZES
-  className?: string
+  size?: keyof typeof SIZES | undefined
+  className?: string | undefined
 }
 
 export function TypeTile({ type, size = 'md', className }: TypeTileProps) {

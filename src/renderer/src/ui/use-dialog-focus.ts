@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useMemo } from 'react'
+import { type RefObject, useEffect, useMemo, useRef } from 'react'
 import { isTopLayer, type ModalLayer } from '../utils/modal-stack.ts'
 import { useLatest } from '../utils/use-latest.ts'
 import { useListener } from '../utils/use-listener.ts'
@@ -35,13 +35,23 @@ export function useDialogFocus(
     }
   }, [open, panelRef, openerAtRender, isOnTop])
 
+  // A range outlives its element. When the focused control is removed or disabled, Tab goes on from its place.
+  const lastPlace = useRef<Range>(null)
+  function markPlace({ target }: FocusEvent) {
+    if (!(target instanceof Node) || !panelRef.current?.contains(target)) return
+    lastPlace.current ??= new Range()
+    lastPlace.current.selectNode(target)
+  }
+  useListener(document, 'focusin', markPlace, { active: open })
+
   function trapTab(event: KeyboardEvent) {
     const panel = panelRef.current
     if (event.key !== 'Tab' || !panel || !isOnTop() || !tabLeaves(panel, event.shiftKey)) return
     event.preventDefault()
-    tabStops(panel)
-      .at(event.shiftKey ? -1 : 0)
-      ?.focus()
+    const stops = event.shiftKey ? tabStops(panel).toReversed() : tabStops(panel)
+    const place = document.activeElement === document.body ? lastPlace.current : null
+    const next = stops.find((stop) => place?.comparePoint(stop, 0) === (event.shiftKey ? -1 : 1)) ?? stops[0]
+    next?.focus()
   }
   useListener(document, 'keydown', trapTab, { active: open })
 }

@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { startTransition, useId, useOptimistic } from 'react'
 import {
   LOWER_THIRD_KEY_COLORS,
   LOWER_THIRD_KEYS,
@@ -25,13 +25,19 @@ interface LowerThirdSettingsProps {
   /** The output can carry transparency. */
   alpha: boolean
   /** Only what changed: a whole look would undo a change that is still being saved. */
-  onChange: (patch: Partial<LowerThirdLook>) => void
+  onChange: (patch: Partial<LowerThirdLook>) => Promise<void>
 }
 
 export function LowerThirdSettings(props: LowerThirdSettingsProps) {
   const t = useT()
   const { look, onChange } = props
-  const percent = Math.round(look.bandOpacity * 100)
+  // The slider steps from the value that it shows, so it cannot wait for the save: it would jump back and lose steps.
+  const [percent, showPercent] = useOptimistic(Math.round(look.bandOpacity * 100))
+  const slide = (value: number) =>
+    startTransition(() => {
+      showPercent(value)
+      return onChange({ bandOpacity: value / 100 })
+    })
   return (
     <SettingsSection icon="lowerThird" title={t('outputs.lowerThird')} hint={t('outputs.lowerThirdHint')}>
       <div className="grid gap-x-6 gap-y-3 sm:grid-cols-2">
@@ -45,7 +51,7 @@ export function LowerThirdSettings(props: LowerThirdSettingsProps) {
             { value: 'bottom', label: t('outputs.ltBottom') },
             { value: 'top', label: t('outputs.ltTop') },
           ]}
-          onChange={(position) => onChange({ position })}
+          onChange={(position) => void onChange({ position })}
         />
         <Field label={t('outputs.ltBand', { value: percent })} className="tabular-nums">
           <Slider
@@ -54,7 +60,7 @@ export function LowerThirdSettings(props: LowerThirdSettingsProps) {
             step={5}
             value={percent}
             aria-valuetext={`${percent}%`}
-            onValueChange={(value) => onChange({ bandOpacity: value / 100 })}
+            onValueChange={slide}
             className="h-8"
           />
         </Field>
@@ -62,7 +68,7 @@ export function LowerThirdSettings(props: LowerThirdSettingsProps) {
           label={t('outputs.ltLines')}
           value={String(look.maxLines)}
           options={LINE_OPTIONS}
-          onChange={(lines) => onChange({ maxLines: Number(lines) })}
+          onChange={(lines) => void onChange({ maxLines: Number(lines) })}
         />
         <SwitchRow
           label={t('outputs.ltTitle')}
@@ -88,7 +94,7 @@ function KeyColours({ look, alpha, onChange }: LowerThirdSettingsProps) {
               name={group}
               aria-label={t(KEY_LABEL[key])}
               checked={key === look.key}
-              onChange={() => onChange({ key })}
+              onChange={() => void onChange({ key })}
               style={{ background: LOWER_THIRD_KEY_COLORS[key] }}
               className={cn(
                 'size-6 appearance-none rounded-inner border outline-offset-5 ring-focus ring-offset-surface checked:ring-2 checked:ring-offset-2',

@@ -48,7 +48,7 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
     target === 'display' &&
     (status?.issue === 'no-display' || status?.issue === 'display-missing')
   const changeLook = (change: (look: OutputLook) => Partial<OutputLook>) =>
-    void onChange((now) => lookPatch(now, change(now.look)))
+    onChange((now) => lookPatch(now, change(now.look)))
 
   return (
     <section
@@ -119,7 +119,9 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
             key={layer}
             selected={output.look.layers[layer]}
             icon={output.look.layers[layer] ? 'check' : undefined}
-            onClick={() => changeLook(({ layers }) => ({ layers: { ...layers, [layer]: !layers[layer] } }))}
+            onClick={() =>
+              void changeLook(({ layers }) => ({ layers: { ...layers, [layer]: !layers[layer] } }))
+            }
           >
             {t(LAYER_KEY[layer])}
           </Chip>
@@ -131,7 +133,7 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
         <StageSettings
           look={normalizeStageLook(output.look.stage)}
           onChange={(patch) =>
-            changeLook(({ stage }) => ({ stage: { ...normalizeStageLook(stage), ...patch } }))
+            void changeLook(({ stage }) => ({ stage: { ...normalizeStageLook(stage), ...patch } }))
           }
         />
       )}

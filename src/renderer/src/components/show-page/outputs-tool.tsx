@@ -3,7 +3,7 @@ import { DEFAULT_REMOTE_PORT } from '#core/remote.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout } from '../../ui/index.ts'
 import { OutputsButton } from '../outputs/outputs-button.tsx'
-import { OutputsDialog } from '../outputs/outputs-dialog.tsx'
+import { OutputsPanel } from '../outputs/outputs-panel.tsx'
 import { useShow } from './store.ts'
 
 const NOTICE_MS = 7000
@@ -32,7 +32,7 @@ export function OutputsTool() {
   return (
     <div className="flex no-drag">
       <OutputsButton outputs={outputs} onClick={() => setOpen(true)} />
-      <OutputsDialog
+      <OutputsPanel
         open={open}
         onClose={() => setOpen(false)}
         api={window.api}

@@ -75,6 +75,18 @@ test('changes made before an answer wait their turn, and none is lost', async ()
   await expect.element(card('Main 3')).toBeInViewport()
 })
 
+test('the opacity slider loses no step while its saves wait, and goes back to what is in force', async () => {
+  const { sent, next } = await open([output('Stream', { kind: 'lowerThird' })], { held: true })
+  await reachByKeyboard(byRole('slider'))
+  await press('{ArrowLeft}{ArrowLeft}{ArrowLeft}')
+  await expectFocusOn(byRole('slider', 'Band opacity · 60%'))
+  ;(await next()).resolve()
+  ;(await next()).resolve()
+  ;(await next()).reject(REFUSAL)
+  await expect.element(byRole('slider')).toHaveValue('65')
+  expect(sent.map(([stream]) => stream?.look.lowerThird?.bandOpacity)).toEqual([0.7, 0.65, 0.6])
+})
+
 test('a refused change is reported and undone, while the one behind it is still saved', async () => {
   const { next, saved } = await open([output('Main')], { held: true })
   await nameField.fill('Hall')

@@ -12,7 +12,7 @@ import { EnvironmentContext, type OutputsEnvironment } from './environment.ts'
 import { OutputCard } from './output-card.tsx'
 import { useSaveQueue } from './use-save-queue.ts'
 
-export interface OutputsDialogProps extends OutputsEnvironment {
+export interface OutputsPanelProps extends OutputsEnvironment {
   open: boolean
   onClose: () => void
   /** Null until the first snapshot has arrived. */
@@ -20,7 +20,7 @@ export interface OutputsDialogProps extends OutputsEnvironment {
 }
 
 /** Saves every change at once and keeps no copy: it shows the configuration in force. Needs a ConfirmProvider. */
-export function OutputsDialog({ open, onClose, outputs: snapshot, ...environment }: OutputsDialogProps) {
+export function OutputsPanel({ open, onClose, outputs: snapshot, ...environment }: OutputsPanelProps) {
   const t = useT()
   const confirm = useConfirm()
   const [error, setError] = useState<string | null>(null)
