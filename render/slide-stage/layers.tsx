@@ -12,6 +12,7 @@ import { slideElements } from '../layout/slide-elements.ts'
 import { FILL, NO_INHERITANCE } from '../views/styles.ts'
 import { type Drawing, ElementsLayer } from './elements-layer.tsx'
 import type { ContentFrame } from './frames.ts'
+import { isWipe } from './transitions.ts'
 
 export interface ThemedSlide {
   slide: Slide
@@ -53,14 +54,25 @@ export const MessageLayer = layer<{ text: string; timers: readonly Timer[] | und
   ({ text, timers }) => messageBand(text, timers),
 )
 
+/** Drawn once and then only moved, faded or clipped: a text's shadow can take 100 ms without a graphics card. */
+const KEPT_PICTURE = { ...FILL, backfaceVisibility: 'hidden' } as const
+
 /** Two boxes, so that a frame can begin to leave while it is still coming in. */
 export const ContentLayer = memo(({ frame, ...drawing }: Drawing & { frame: ContentFrame<ThemedSlide> }) => {
   const { slide, theme, itemType } = frame.content.value
   const elements = slideElements(slide, theme, itemType)
+  // Otherwise Chromium paints a mask of the whole screen for each step of a wipe, instead of cutting a rectangle.
+  const willChange = isWipe(frame.exit || frame.enter) ? 'contents' : undefined
   return (
-    <div data-layer="content" data-phase={frame.phase} style={{ ...LAYER, animation: frame.exit }}>
+    <div
+      data-layer="content"
+      data-phase={frame.phase}
+      style={{ ...LAYER, willChange, animation: frame.exit }}
+    >
       <div style={{ ...FILL, animation: frame.enter }}>
-        <ElementsLayer {...drawing} elements={[...elements.media, ...elements.slide]} />
+        <div style={drawing.mode === 'output' ? KEPT_PICTURE : FILL}>
+          <ElementsLayer {...drawing} elements={[...elements.media, ...elements.slide]} />
+        </div>
       </div>
     </div>
   )

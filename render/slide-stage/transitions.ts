@@ -105,3 +105,5 @@ export function transitionCss(transition: OptionalTransition): TransitionSides<s
   const { enter, exit } = transitionAnimations(transition)
   return { enter: animationCss(enter), exit: animationCss(exit) }
 }
+
+export const isWipe = (css: string): boolean => css.startsWith('qp-wipe-')
