@@ -47,7 +47,7 @@ export function StageChordChart({ slide: { lines, chords }, w, h }: { slide: Sli
       >
         {lines.map((line, row) => (
           <div key={row} style={{ display: 'flex', flexWrap: 'wrap', alignItems: 'flex-end' }}>
-            {chordSegments(chords?.[row] ?? line).map(({ chord, text }, index) => (
+            {chordSegments(chords?.[row] || line).map(({ chord, text }, index) => (
               <span key={index} style={COLUMN}>
                 <span style={CHORD}>{chord}</span>
                 <span style={{ whiteSpace: 'pre-wrap' }}>{text || '\u00a0'}</span>

@@ -52,10 +52,10 @@ test('a slide without words is a silent picture in the middle of its region', as
 
 test('chords stand over their syllables, and crowded ones push no word out of sight', async () => {
   const crowded = 'Hal le lu jah A men'.replaceAll(/\S+ ?/g, '[F#m7b5/C#]$&')
-  const slide = textSlide(['Hal le lu jah A men', 'Plain'], { chords: [crowded, null] })
+  const slide = textSlide(['Hal le lu jah A men', 'Plain', 'Too'], { chords: [crowded, null, ''] })
   await showStage(onAir(slide), { showChords: true })
 
-  expect(texts('[data-chord-chart] > div:last-child')).toEqual(['Plain'])
+  expect(texts('[data-chord-chart] > div + div')).toEqual(['Plain', 'Too'])
   const [chord, syllable] = all('[data-chord-chart] span:nth-child(2) > span').map((part) => drawnAt(part))
   expect(chord?.x).toBe(syllable?.x)
   expect(chord?.y).toBeLessThan(syllable?.y ?? 0)
