@@ -41,6 +41,9 @@ test('a new library runs its sample on the projector from the keyboard', async (
   await expect.poll(() => program.operator.getByRole('status').textContent()).toBe('BLACK')
   await keyboard.press('Shift+Escape')
   await expect.poll(() => program.windowOf(output)).toMatchObject({ state: 'minimized' })
+
+  await program.operator.getByRole('button', { name: /^Slide 5:/ }).dblclick()
+  await expect.poll(() => onScreen(program)).toMatch(/^Through many dangers/)
 })
 
 test('nothing goes on air without a screen, and a wrong request changes nothing', async ({ launch }) => {

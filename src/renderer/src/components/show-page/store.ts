@@ -44,14 +44,18 @@ export function send(intent: Intent): void {
 
 export const cue = (ref: SlideRef): void => send({ type: 'selectPreview', ...ref })
 
-export const takeCue = (): void => send({ type: getState().state.isLive ? 'take' : 'goLive' })
+/** Going live alone would bring back the slide that was last on air. */
+export function takeCue(): void {
+  send({ type: 'take' })
+  if (!getState().state.isLive) send({ type: 'goLive' })
+}
 
 /** Before anything was picked, the show starts with its first slide. */
 export function takeOrStart(): void {
   const { state, playlist } = getState()
   const first = playlist?.find((item) => !item.standby && item.slides.length > 0)
   if (first && !state.preview && !state.program) cue({ itemId: first.id, slideIndex: 0 })
-  takeCue()
+  send({ type: state.isLive ? 'take' : 'goLive' })
 }
 
 async function publish(library: Library): Promise<void> {
