@@ -79,8 +79,9 @@ export function parseSlideDuration(raw: unknown): number | undefined {
 }
 
 function parseLines(raw: unknown): string[] {
+  // Spreading fills the holes that `map` would skip, and is several times faster than `Array.from`.
   const lines = asList(raw).slice(0, PLAYLIST_LIMITS.linesPerSlide)
-  return Array.from(lines, (line) => cutText(line, PLAYLIST_LIMITS.chars))
+  return [...lines].map((line) => cutText(line, PLAYLIST_LIMITS.chars))
 }
 
 function parseReference(raw: unknown): SlideReference | undefined {
@@ -156,5 +157,5 @@ export function parseSlide(raw: unknown): Slide {
 
 export function parseSlides(raw: unknown): Slide[] {
   if (!isList(raw) || raw.length > PLAYLIST_LIMITS.slidesPerItem) throw new Error('Invalid playlist slides')
-  return Array.from(raw, parseSlide)
+  return [...raw].map(parseSlide)
 }

@@ -180,8 +180,8 @@ export function runProgram(): void {
   })
 
   async function initStorage(): Promise<void> {
-    const library = await openLibrary(app.getPath('userData'), (url, init) => net.fetch(url, init))
-    const show = createShow(library, {
+    const storage = await openLibrary(app.getPath('userData'), (url, init) => net.fetch(url, init))
+    const show = createShow(storage, {
       memos,
       displays,
       remoteControl,
@@ -189,7 +189,7 @@ export function runProgram(): void {
       notify: ctx.notify,
       outputsChanged: (snapshot) => outputsStarting && ctx.notify('outputs-changed', snapshot),
     })
-    services = { ...library, ...show, remoteControl }
+    services = { ...storage, ...show, remoteControl }
     if (recordUsage) show.controller.onChange(skipOlderStates(recordUsage))
     show.controller.onChange(macros.runItemMacro)
 
@@ -201,7 +201,7 @@ export function runProgram(): void {
         if (status.state === 'connected') deepLinks.processDeepLink()
       },
     })
-    const justUpdatedFrom = recordLaunch(library.repo, app.getVersion())
+    const justUpdatedFrom = recordLaunch(storage.repo, app.getVersion())
     services.updater = optional.createUpdater?.(ctx, { justUpdatedFrom })
     show.controller.onChange(
       skipOlderStates(onLiveChange((isLive) => running().updater?.liveChanged(isLive))),

@@ -10,15 +10,15 @@ const UUID = expect.stringMatching(/^[\da-f-]{36}$/) as string
 
 /** A text is written as it is, everything else as JSON. */
 function legacyFolder(files: Record<string, unknown>) {
-  const library = openTestLibrary()
+  const opened = openTestLibrary()
   for (const [name, content] of Object.entries(files)) {
-    writeFileSync(join(library.dir, name), typeof content === 'string' ? content : JSON.stringify(content))
+    writeFileSync(join(opened.dir, name), typeof content === 'string' ? content : JSON.stringify(content))
   }
   const left = () =>
-    readdirSync(library.dir)
+    readdirSync(opened.dir)
       .filter((name) => name.includes('.json'))
       .toSorted()
-  return { ...library, left, run: () => importLegacyJson(library.dir, library.repo) }
+  return { ...opened, left, run: () => importLegacyJson(opened.dir, opened.repo) }
 }
 
 test('what can be used is stored and moved aside; the rest stays as it is', () => {

@@ -16,9 +16,9 @@ const GOSPELS: BibleData = {
 }
 
 function withGospels() {
-  const library = openTestLibrary()
-  library.repo.saveBible({ ...GOSPELS, language: 'eng' })
-  return { ...library, names: (id = 'b') => library.repo.getBibleBooks(id)?.map(({ name }) => name) }
+  const opened = openTestLibrary()
+  opened.repo.saveBible({ ...GOSPELS, language: 'eng' })
+  return { ...opened, names: (id = 'b') => opened.repo.getBibleBooks(id)?.map(({ name }) => name) }
 }
 
 test('a Bible reads back whole, by book, by outline and by chapter', () => {
