@@ -3,6 +3,7 @@ import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
 import { LOWER_THIRD_KEY_COLORS, type LowerThirdLook } from '#core/outputs/look.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { TextElement } from './elements.ts'
+import { ErrorBoundary } from './error-boundary.tsx'
 import { type HostSizing, ScaledCanvas, useHost } from './host.tsx'
 import { isTextSlide } from './layout/slide-elements.ts'
 import { programSlide } from './program-slide.ts'
@@ -100,7 +101,9 @@ export function LowerThirdLayout({ state, look, fill, width = 0, height = 0 }: L
     <div ref={ref} data-lower-third="" style={{ ...style, background: LOWER_THIRD_KEY_COLORS[look.key] }}>
       {slide && isTextSlide(slide) && slide.lines.some((line) => line.trim()) && (
         <ScaledCanvas geometry={geometry}>
-          <Band look={look} title={(look.showTitle && state.itemTitle) || ''} lines={slide.lines} />
+          <ErrorBoundary resetKey={state}>
+            <Band look={look} title={(look.showTitle && state.itemTitle) || ''} lines={slide.lines} />
+          </ErrorBoundary>
         </ScaledCanvas>
       )}
     </div>

@@ -5,6 +5,7 @@ import type { Slide } from '#core/slide.ts'
 import type { PresentationTheme } from '#core/theme.ts'
 import type { Timer } from '#core/timer.ts'
 import type { StageElement } from '../elements.ts'
+import { ErrorBoundary } from '../error-boundary.tsx'
 import { backgroundElements } from '../layout/background.ts'
 import { messageBand, screenTimer } from '../layout/overlays.ts'
 import { propElements } from '../layout/props.ts'
@@ -22,11 +23,20 @@ export interface ThemedSlide {
 
 const LAYER = { ...FILL, ...NO_INHERITANCE }
 
+/** A layer that cannot be drawn stays empty until its inputs change, and costs no other layer. */
+function alone<Props extends object>(View: (props: Props) => ReactNode): (props: Props) => ReactNode {
+  return memo((props: Props) => (
+    <ErrorBoundary resetKey={props}>
+      <View {...props} />
+    </ErrorBoundary>
+  ))
+}
+
 function layer<Inputs extends object>(
   name: string,
   layout: (inputs: Inputs) => StageElement[],
 ): (props: Inputs & Drawing) => ReactNode {
-  return memo((props: Inputs & Drawing) => (
+  return alone((props: Inputs & Drawing) => (
     <div data-layer={name} style={LAYER}>
       <ElementsLayer {...props} elements={layout(props)} />
     </div>
@@ -58,7 +68,7 @@ export const MessageLayer = layer<{ text: string; timers: readonly Timer[] | und
 const KEPT_PICTURE = { ...FILL, backfaceVisibility: 'hidden' } as const
 
 /** Two boxes, so that a frame can begin to leave while it is still coming in. */
-export const ContentLayer = memo(({ frame, ...drawing }: Drawing & { frame: ContentFrame<ThemedSlide> }) => {
+export const ContentLayer = alone(({ frame, ...drawing }: Drawing & { frame: ContentFrame<ThemedSlide> }) => {
   const { slide, theme, itemType } = frame.content.value
   const elements = slideElements(slide, theme, itemType)
   // Otherwise Chromium paints a mask of the whole screen for each step of a wipe, instead of cutting a rectangle.

@@ -5,6 +5,7 @@ import type { StageLabels } from '#core/outputs/render-state.ts'
 import { pickStageTimer } from '#core/outputs/timer-choice.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { StageMode } from '../elements.ts'
+import { ErrorBoundary } from '../error-boundary.tsx'
 import { type HostSizing, type HostStyling, ScaledCanvas, useHost } from '../host.tsx'
 import { programSlide } from '../program-slide.ts'
 import { runStyle } from '../text/run-style.ts'
@@ -48,7 +49,9 @@ function Region({ name, box, caption, children }: RegionProps) {
   return (
     <div data-region={name} style={{ ...boxStyle(box), ...(name !== 'current' && PANEL) }}>
       <StageCaption text={caption} />
-      <div style={{ position: 'relative' }}>{children}</div>
+      <div style={{ position: 'relative' }}>
+        <ErrorBoundary resetKey={children}>{children}</ErrorBoundary>
+      </div>
     </div>
   )
 }

@@ -1,8 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import { DEFAULT_LOWER_THIRD_LOOK, DEFAULT_STAGE_LOOK } from '#core/outputs/look.ts'
-import type { OutputRenderState } from '#core/outputs/render-state.ts'
+import type { OutputBlock, OutputRenderState } from '#core/outputs/render-state.ts'
 import { DEFAULT_PROP } from '#core/prop.ts'
 import { LiveInputContext } from '#render/contexts.ts'
 import { all, drawnAt, one, texts } from '#render/fixtures/page.ts'
@@ -55,6 +55,43 @@ test('an output is empty until its first state, then draws each as its kind', as
   await view.unmount()
   expect(unsubscribe).toHaveBeenCalledOnce()
 })
+
+const UNDRAWABLE = { toString: 1 } as never
+const STAGE = { kind: 'stage', stage: DEFAULT_STAGE_LOOK } as const
+const TITLED_BAND = {
+  kind: 'lowerThird',
+  lowerThird: { ...DEFAULT_LOWER_THIRD_LOOK, showTitle: true },
+} as const
+
+test.each<[string, Partial<OutputRenderState>, Partial<OutputBlock>, string]>([
+  [
+    'a slide',
+    { theme: { ...DEFAULT_THEMES[0], textTransform: UNDRAWABLE } },
+    {},
+    '[data-layer="background"]',
+  ],
+  ['the notes of a stage', { notes: UNDRAWABLE }, STAGE, '[data-region="current"] [data-element="text"]'],
+  ['a lower third', { itemTitle: UNDRAWABLE }, TITLED_BAND, '[data-lower-third]'],
+  ['a whole picture', { layers: null as never }, {}, '[data-output]'],
+])(
+  '%s that cannot be drawn is logged, costs nothing else and is back with the next state',
+  async (_, damage, output, kept) => {
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+    onTestFinished(() => logged.mockRestore())
+    const { send } = await mountOutput()
+    const good = onAir(SLIDE, { notes: 'Slowly' }, output)
+    await send(good)
+    const drawn = all('[data-element]').length
+
+    await send({ ...good, ...damage })
+    expect(logged).toHaveBeenCalled()
+    expect(all(kept)).toHaveLength(1)
+    expect(all('[data-element]').length).toBeLessThan(drawn)
+
+    await send({ ...good })
+    expect(all('[data-element]')).toHaveLength(drawn)
+  },
+)
 
 test("the screen timer counts on the clock of the state, not the page's", async () => {
   const { send } = await mountOutput()

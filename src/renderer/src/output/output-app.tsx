@@ -4,6 +4,7 @@ import type { OutputRenderState, StageLabels } from '#core/outputs/render-state.
 import { emptyPresentationState } from '#core/show/state.ts'
 import { clockOffsetFrom } from '#render/clock.ts'
 import { ClockOffsetContext, MediaUrlContext } from '#render/contexts.ts'
+import { ErrorBoundary } from '#render/error-boundary.tsx'
 import { defaultFontUrl, defaultMediaUrl, type FileUrl } from '#render/file-url.ts'
 import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
 import { LowerThirdLayout } from '#render/lower-third.tsx'
@@ -72,7 +73,9 @@ export function OutputApp({
     <div data-output={state.output.id || outputId} style={{ width: '100vw', height: '100vh' }}>
       <MediaUrlContext value={mediaUrl}>
         <ClockOffsetContext value={clockOffset}>
-          <Picture state={state} labels={labels} />
+          <ErrorBoundary resetKey={state}>
+            <Picture state={state} labels={labels} />
+          </ErrorBoundary>
         </ClockOffsetContext>
       </MediaUrlContext>
     </div>
