@@ -14,6 +14,8 @@ const listeners = new Set<() => void>()
 const watchedLoads = new WeakSet<FontLoad>()
 let notice: ReturnType<typeof setTimeout> | undefined
 
+let generation = 0
+
 let context: CanvasRenderingContext2D | null | undefined
 let contextFont = ''
 
@@ -45,6 +47,7 @@ function rememberWidth(text: string, font: string, width: number): void {
 async function notifyAfter(load: FontLoad): Promise<void> {
   watchedLoads.add(load)
   if (!(await load)) return
+  generation++
   notice ??= setTimeout(() => {
     notice = undefined
     for (const listener of listeners) listener()
@@ -71,7 +74,11 @@ export function onMeasureFontsLoaded(listener: () => void): () => void {
   return () => void listeners.delete(listener)
 }
 
+/** Grows whenever a font arrives or goes: what was laid out under a smaller number may break differently now. */
+export const measureGeneration = (): number => generation
+
 export function resetMeasureCache(): void {
+  generation++
   forgetWidths()
   forgetFontReadiness()
   contextFont = ''

@@ -3,14 +3,29 @@ import { compact } from '#core/parse.ts'
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import { type Slide, SLIDE_ID_RE } from '#core/slide.ts'
+import type { CopyrightSlides } from '#core/songs/copyright.ts'
 import type { PresentationTheme } from '#core/theme.ts'
 import { expandSlides } from '#render/paginate.ts'
-import { domMeasureText } from '#render/text/measure.ts'
+import { domMeasureText, measureGeneration } from '#render/text/measure.ts'
+import { isScriptureType } from './library-items.ts'
+import { createWeakMemo } from './weak-memo.ts'
 
 type Themes = readonly PresentationTheme[]
 
+export interface FooterOptions {
+  footerFor?: (item: ServiceItem) => string | null
+  placement?: CopyrightSlides
+  scriptureReference?: boolean
+  chordSheetFor?: (item: ServiceItem) => string | null | undefined
+}
+
+// Every edit publishes the whole running order. What has not changed keeps its identity, so it is neither measured
+// nor drawn again.
+const rememberPages = createWeakMemo<Slide[]>()
+const rememberItem = createWeakMemo<PlaylistItem>()
+
 export function themeForItem(
-  item: { themeId?: string },
+  item: { themeId?: string | undefined },
   themes: Themes,
   activeThemeId: string,
 ): PresentationTheme | undefined {
@@ -30,7 +45,7 @@ export function paginateItem(
   scriptureReference: boolean,
   measure = domMeasureText,
 ): Slide[] {
-  const flow = type === 'scripture' || type === 'scripture-bilingual'
+  const flow = isScriptureType(type)
   // The reference comes first because it takes room from the text.
   return expandSlides(flow && scriptureReference ? slides.map(withReference) : slides, theme, measure, {
     flow,
@@ -43,15 +58,23 @@ export function buildPlaylist(
   themes: Themes,
   activeThemeId: string,
   measure = domMeasureText,
-  { scriptureReference = false } = {},
+  { scriptureReference = false }: FooterOptions = {},
 ): PlaylistItem[] {
   const published = new Map<string, PlaylistItem>()
   for (const item of items) {
     const { id, title, type, themeId, loop, transition, macroId } = item
     if (!isValidId(id) || published.has(id)) continue
-    const pages = paginateItem(item, themeForItem(item, themes, activeThemeId), scriptureReference, measure)
-    const slides = pages.filter((page) => SLIDE_ID_RE.test(page.id))
-    published.set(id, compact({ id, title, type, themeId, loop, transition, macroId, slides }))
+    const theme = themeForItem(item, themes, activeThemeId)
+    const inputs = [type, theme, scriptureReference, measure, measureGeneration()]
+    const slides = rememberPages(item.slides, inputs, () =>
+      paginateItem(item, theme, scriptureReference, measure).filter((page) => SLIDE_ID_RE.test(page.id)),
+    )
+    published.set(
+      id,
+      rememberItem(item, [slides], () =>
+        compact({ id, title, type, themeId, loop, transition, macroId, slides }),
+      ),
+    )
   }
   return [...published.values()]
 }
