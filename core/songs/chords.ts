@@ -1,5 +1,5 @@
 /** Longer brackets are a remark, not a chord. */
-const CHORD_TOKEN_RE = /\[([^\]\r\n]{1,16})\]/
+export const CHORD_TOKEN_RE = /\[([^\]\r\n]{1,16})\]/
 
 export interface ChordSegment {
   chord: string | null

@@ -1,0 +1,53 @@
+import type { Song } from '#core/songs/song.ts'
+import { fold } from './fold.ts'
+
+/** A song with its texts folded. */
+export interface IndexedSong {
+  song: Song
+  title: string
+  artist: string
+  lyrics: string
+}
+
+export interface SongMatch {
+  song: Song
+  /** The line that was found, when only the lyrics match. */
+  snippet?: string
+}
+
+/** By record, so that the panel and the palette share the work and an edit folds one song again. */
+const indexed = new WeakMap<Song, IndexedSong>()
+
+export const indexSongs = (songs: readonly Song[]): IndexedSong[] =>
+  songs.map((song) => {
+    const entry = indexed.get(song) ?? {
+      song,
+      title: fold(song.title),
+      artist: fold(song.artist ?? ''),
+      lyrics: fold(song.slides.map((slide) => slide.lines.join(' ')).join(' ')),
+    }
+    indexed.set(song, entry)
+    return entry
+  })
+
+function lyricMatch(song: Song, word: string): SongMatch {
+  for (const slide of song.slides) {
+    const snippet = slide.lines.find((line) => fold(line).includes(word))
+    if (snippet !== undefined) return { song, snippet }
+  }
+  return { song }
+}
+
+/** Best first: the title's beginning, the title, the artist, then the lyrics for a query of `minLyrics` or more. */
+export function searchSongs(index: readonly IndexedSong[], query: string, minLyrics = 1): SongMatch[] {
+  const wanted = fold(query.trim())
+  const [firstWord = ''] = wanted.split(/\s/, 1)
+  const ranks: [SongMatch[], SongMatch[], SongMatch[], SongMatch[]] = [[], [], [], []]
+  for (const { song, title, artist, lyrics } of index) {
+    if (title.startsWith(wanted)) ranks[0].push({ song })
+    else if (title.includes(wanted)) ranks[1].push({ song })
+    else if (artist.includes(wanted)) ranks[2].push({ song })
+    else if (wanted.length >= minLyrics && lyrics.includes(wanted)) ranks[3].push(lyricMatch(song, firstWord))
+  }
+  return ranks.flat()
+}
