@@ -59,6 +59,7 @@ type DesignContent =
 
 export type DesignElement = { id: string; box: Rect; opacity?: number } & DesignContent
 export type DesignElementKind = DesignElement['kind']
+export type DesignElementOf<Kind extends DesignElementKind> = Extract<DesignElement, { kind: Kind }>
 
 export interface DesignBackground {
   /** A hex colour, or "transparent". */
@@ -113,7 +114,7 @@ export function normalizeDesignTextStyle(raw: unknown): DesignTextStyle {
   })
 }
 
-function parseBox(raw: unknown): Rect | null {
+export function parseBox(raw: unknown): Rect | null {
   const input = asRecord(raw)
   const w = clampNumber(input.w, MIN_BOX, 2 * CANVAS_WIDTH, Number.NaN)
   const h = clampNumber(input.h, MIN_BOX, 2 * CANVAS_HEIGHT, Number.NaN)
