@@ -10,9 +10,9 @@ test('a text is a new frame when its words change, not when its notes do', () =>
   expect(programSlide(emptyPresentationState())).toBeNull()
 })
 
-test('a video keeps its frame when its slide is gone, and as a background yields to the text', () => {
+test('a video keeps its frame from one slide to the next, and as a background yields to the text', () => {
   const video = onAir(videoSlide(HASH_A))
-  expect(programSlide({ ...video, slide: null })).toMatchObject({
+  expect(programSlide(onAir(videoSlide(HASH_A, { id: 'other' })))).toMatchObject({
     key: programSlide(video)?.key,
     slide: { kind: 'video', mediaPath: HASH_A },
   })

@@ -8,18 +8,9 @@ export const slideFrameKey = (slide: Slide): string =>
   `${slide.id}|${JSON.stringify([slide.kind ?? 'text', slide.mediaPath ?? '', ...visibleContent(slide)])}`
 
 /** What the program shows. A picture or video keeps its key from one slide to the next, and so keeps playing. */
-export function programSlide(
-  state: Pick<PresentationState, 'layers' | 'slide'>,
-): { key: string; slide: Slide } | null {
+export function programSlide(state: Pick<PresentationState, 'layers'>): { key: string; slide: Slide } | null {
   const { media, slide: text } = state.layers
-  if (media && !media.background) {
-    const { hash, kind, ref } = media
-    const slide =
-      state.slide?.mediaPath === hash
-        ? state.slide
-        : { id: `media-${ref.itemId}-${ref.slideIndex}`, label: '', lines: [], kind, mediaPath: hash }
-    return { key: `media:${hash}`, slide }
-  }
+  if (media && !media.background) return { key: `media:${media.hash}`, slide: media.slide }
   if (!text) return null
   const { ref, slide } = text
   return { key: `text:${ref.itemId}:${ref.slideIndex}:${JSON.stringify(visibleContent(slide))}`, slide }

@@ -11,7 +11,7 @@ import { output } from './outputs.fixture.ts'
 const ref = { itemId: 'song', slideIndex: 0 }
 const verse: Slide = { id: 'v', label: '', lines: ['Amazing grace'], notes: 'SECRET', chords: ['[G]SECRET'] }
 const picture: Slide = { id: 'p', label: '', lines: [], kind: 'image', notes: 'SECRET' }
-const media = { ref, kind: 'image', hash: 'h' } as const
+const media = { ref, kind: 'image', hash: 'h', slide: picture } as const
 
 const state: PresentationState = Object.freeze({
   ...emptyPresentationState(),

@@ -61,10 +61,14 @@ function outputBlock(output: OutputConfig): OutputBlock {
 /** What is meant for the stage never leaves the main process towards a public screen or a stream. */
 function forAudience(state: OutputRenderState): OutputRenderState {
   const { nextItemTitle: _title, nextIsEnd: _isEnd, ...shown } = state
-  const text = state.layers.slide
+  const { media, slide: text } = state.layers
   return {
     ...shown,
-    layers: { ...state.layers, slide: text && { ...text, slide: stripSlideNotes(text.slide) } },
+    layers: {
+      ...state.layers,
+      media: media && { ...media, slide: stripSlideNotes(media.slide) },
+      slide: text && { ...text, slide: stripSlideNotes(text.slide) },
+    },
     slide: stripSlideNotes(state.slide),
     backgroundMedia: stripSlideNotes(state.backgroundMedia),
     stageMessage: null,

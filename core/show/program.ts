@@ -4,12 +4,14 @@ import type { MachineContext } from './machine.ts'
 import { findItem, isValidRef, navigateRef, resolveSlide } from './refs.ts'
 import type { Layers, MediaLayer, PresentationSnapshot } from './snapshot.ts'
 
-function mediaLayerOf({ kind, mediaPath, media }: Slide, ref: SlideRef, now: number): MediaLayer | null {
+function mediaLayerOf(slide: Slide, ref: SlideRef, now: number): MediaLayer | null {
+  const { kind, mediaPath, media } = slide
   if ((kind !== 'image' && kind !== 'video') || !mediaPath) return null
   return {
     ref,
     kind,
     hash: mediaPath,
+    slide,
     ...(media?.background && { background: true }),
     ...(kind === 'video' && { playback: { paused: false, offsetMs: 0, at: now } }),
   }

@@ -28,7 +28,7 @@ function updatedMedia(
   const isOfProgram = refsEqual(media.ref, program)
   if (media.background && !isOfProgram) {
     const source = resolveSlide(context, media.ref)
-    return source?.mediaPath === media.hash && source.media?.background ? media : null
+    return source?.mediaPath === media.hash && source.media?.background ? { ...media, slide: source } : null
   }
   const { playback } = media
   return fresh?.playback && playback && isOfProgram && fresh.hash === media.hash

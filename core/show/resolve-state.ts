@@ -4,7 +4,7 @@ import type { Slide } from '../slide.ts'
 import type { PresentationTheme } from '../theme.ts'
 import type { MachineContext } from './machine.ts'
 import { findItem, isValidRef, peekNext, resolveSlide, type RunningOrder, validRef } from './refs.ts'
-import type { Layers, PresentationSnapshot } from './snapshot.ts'
+import type { Layers, MediaLayer, PresentationSnapshot } from './snapshot.ts'
 import type { PresentationState, VideoOnBlack } from './state.ts'
 
 export interface StateSources extends MachineContext {
@@ -15,9 +15,14 @@ export interface StateSources extends MachineContext {
   now: number
 }
 
+function slideOfMedia({ ref, hash, slide: copy }: MediaLayer, order: RunningOrder): Slide {
+  const current = resolveSlide(order, ref)
+  return current?.mediaPath === hash ? current : copy
+}
+
 function contentOf({ slide, media }: Layers, order: RunningOrder): Slide | null {
   if (slide) return resolveSlide(order, slide.ref) ?? slide.slide
-  return media && !media.background ? resolveSlide(order, media.ref) : null
+  return media && !media.background ? slideOfMedia(media, order) : null
 }
 
 /** With nothing on program, or on the standby screen, what comes next is the operator's cue. */
@@ -34,7 +39,7 @@ export function fromRunningOrder(snapshot: PresentationSnapshot, order: RunningO
   const { next, isEnd } = lookAhead(snapshot, order)
   return {
     slide: contentOf(layers, order),
-    backgroundMedia: layers.media?.background ? resolveSlide(order, layers.media.ref) : null,
+    backgroundMedia: layers.media?.background ? slideOfMedia(layers.media, order) : null,
     itemTitle: item?.title,
     nextSlide: resolveSlide(order, next),
     nextItemTitle: findItem(order, next)?.title,

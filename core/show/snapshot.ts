@@ -20,6 +20,8 @@ export interface MediaLayer {
   ref: SlideRef
   kind: 'image' | 'video'
   hash: string
+  /** The copy keeps the file's fit, loop and volume when its slide leaves the running order. */
+  slide: Slide
   /** Stays under the text slides that follow it. */
   background?: true
   playback?: VideoPlayback

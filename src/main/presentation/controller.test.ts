@@ -120,6 +120,18 @@ describe('publishing', () => {
     expect(sent).toMatchObject([expected])
   })
 
+  const quiet = video({ media: { muted: true, loop: true, volume: 0.2 } })
+  test.each([
+    ['a video', [[quiet]], { slide: quiet }],
+    ['a backdrop', [[muted]], { backgroundMedia: muted }],
+    ['a backdrop muted under a text', [slides, [muted, text('one')]], { backgroundMedia: muted }],
+  ])('%s stays on air with its options when its item is removed', (_, versions, expected) => {
+    const { controller } = start([item('a', versions[0]!)], 'a0 goLive next')
+    for (const version of versions) controller.setPlaylist([item('a', version)])
+    controller.setPlaylist([])
+    expect(controller.state()).toMatchObject(expected)
+  })
+
   test('a malformed running order changes nothing', () => {
     const { controller, sent } = start([song('a', 1)], 'a0 goLive')
     expect(() => controller.setPlaylist([song('b', 1), song('../etc', 1)])).toThrow(
