@@ -9,7 +9,7 @@ import '#render/fonts/theme-fonts.css'
 import { expandSlides } from '#render/paginate.ts'
 import { SlideStage, type SlideStageProps } from '#render/slide-stage/slide-stage.tsx'
 import { domMeasureText, resetMeasureCache } from '#render/text/measure.ts'
-import { splitWords } from '#render/text/wrap.ts'
+import { splitWords } from '#render/text/words.ts'
 import { medianMs, type Row } from './row.ts'
 
 const [theme] = DEFAULT_THEMES

@@ -6,7 +6,8 @@ import { buildBlocks } from './layout/text-blocks.ts'
 import { FALLBACK_THEME, textArea, themeLook } from './layout/theme-look.ts'
 import { expandSlides, secondaryIndex } from './paginate.ts'
 import { approximateMeasure } from './text/measure.ts'
-import { blocksHeight, splitWords } from './text/wrap.ts'
+import { splitWords } from './text/words.ts'
+import { blocksHeight } from './text/wrap.ts'
 
 const THEME = { ...FALLBACK_THEME, fontSize: 5 }
 const pagesOf = (slide: Slide, flow = false, theme = THEME) =>
@@ -46,6 +47,29 @@ test('each page carries the translation of its own lines', () => {
   expect(pages.length).toBeGreaterThan(5)
   for (const { lines, secondaryLines } of pages)
     expect(secondaryLines).toEqual([lines[0]?.replaceAll('uno', 'one')])
+})
+
+const CHINESE = '耶稣说：「我就是道路、真理、生命；若不藉着我，没有人能到父那里去。」'.repeat(14)
+
+test.each([
+  ['first', [CHINESE], [prose(120)], 'lines'],
+  ['second', [prose(120)], [CHINESE], 'secondaryLines'],
+  ['alone in second place', [], [CHINESE], 'secondaryLines'],
+] as const)('text without spaces is shared out over the pages: %s', (_, lines, secondaryLines, field) => {
+  const pages = pagesOf(textSlide([...lines], { secondaryLines: [...secondaryLines] }), true)
+  const pieces = pages.map((page) => page[field]?.[0] ?? '')
+  expect(pieces.length).toBeGreaterThan(1)
+  expect(pieces.join('')).toBe(CHINESE)
+  expect(pieces.filter((piece) => /^$|^[：、；，。」]|「$/.test(piece))).toEqual([])
+})
+
+test.each(['\u00a0', '\u202f', ' '])('French punctuation keeps its space %j and begins no page', (space) => {
+  for (let words = 1; words < 40; words++) {
+    const verse = `${prose(words)} l'épée${space}?${space}»`
+    const pieces = pagesOf(textSlide([verse]), true).flatMap(({ lines }) => lines)
+    expect(pieces.join(' ')).toBe(verse)
+    expect(pieces.at(-1)).toContain("l'épée")
+  }
 })
 
 test('a second language alone is paginated in its own, smaller style', () => {

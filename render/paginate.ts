@@ -5,7 +5,8 @@ import { buildBlocks } from './layout/text-blocks.ts'
 import { textArea, type ThemeLook, themeLook } from './layout/theme-look.ts'
 import { FIT_TOLERANCE } from './text/fit-scale.ts'
 import type { MeasureText } from './text/model.ts'
-import { blocksHeight, splitWords } from './text/wrap.ts'
+import { flowUnits, joinUnits } from './text/words.ts'
+import { blocksHeight } from './text/wrap.ts'
 
 export interface ExpandOptions {
   /** The lines are one running text, broken between any two words. */
@@ -62,18 +63,25 @@ export function paginate(
   info?: ReferenceInfo,
   flow = false,
 ): PageText[] {
-  const unitsOf = (text: readonly string[]) => (flow ? splitWords(text.join(' ')) : text)
-  const linesOf = (units: string[]) => (flow && units.length > 0 ? [units.join(' ')] : units)
+  const unitsOf = (text: readonly string[]) => (flow ? flowUnits(text.join(' ')) : text)
+  const linesOf = (units: string[]) => (flow && units.length > 0 ? [joinUnits(units)] : units)
   const primary = unitsOf(lines)
   const secondary = unitsOf(secondaryLines ?? [])
 
   if (primary.length === 0) {
-    if (secondary.length === 0) return [{ lines: [] }]
+    if (!secondaryLines || secondary.length === 0) return [{ lines: [] }]
     const own = info && {
       ...info,
       reference: { primary: info.reference.secondary || info.reference.primary },
     }
-    const pages = paginate(secondary, undefined, { ...look, primary: look.secondary }, measure, own, flow)
+    const pages = paginate(
+      secondaryLines,
+      undefined,
+      { ...look, primary: look.secondary },
+      measure,
+      own,
+      flow,
+    )
     return pages.map((page) => ({ lines: [], secondaryLines: page.lines }))
   }
 

@@ -21,6 +21,8 @@ test.each([
   ['a broken word leaves its rest on the last line', `${'a'.repeat(25)} bbbb`, 100, 0, 0, 3],
   ['what does not fit after that rest wraps', `${'a'.repeat(25)} bbbbb`, 100, 0, 0, 4],
   ['a broken word begins on a line of its own', `b ${'a'.repeat(25)}`, 100, 0, 0, 4],
+  ['a no-break space', 'aaaa bbbb\u00a0? cccc', 95, 0, 0, 3],
+  ['text without spaces fills the line it begins on', `a ${'你好。'.repeat(5)}`, 90, 0, 0, 2],
   ['a lead', 'aaaaa', 100, 50, 0, 2],
   ['a trail that fits', 'aaaaa', 100, 0, 40, 1],
   ['a trail that does not', 'aaaaa', 100, 0, 41, 2],

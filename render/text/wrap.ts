@@ -1,10 +1,9 @@
 // The arithmetic twin of what the browser does with a `TextView`: a change to one needs the same in the other.
 import { hasLines, type MeasureText, type RunStyle, type TextBlock, type TextFrame } from './model.ts'
 import { applyTextTransform, cssFont } from './run-style.ts'
+import { hasUnspacedScript, splitUnspaced, splitWords } from './words.ts'
 
 const WRAP_TOLERANCE = 0.01
-
-export const splitWords = (text: string): string[] => text.match(/\S+/g) ?? []
 
 export const countCodePoints = (text: string): number => Array.from(text).length
 
@@ -31,27 +30,32 @@ export function countLines(
   leadWidth = 0,
   trailWidth = 0,
 ): number {
+  if (maxWidth <= 0) return 1
   const widthOf = widthIn(style, px, measure)
-  const words = splitWords(text).map(widthOf)
-  if (leadWidth > 0) words.unshift(leadWidth)
-  if (trailWidth > 0) words.push(trailWidth)
-  if (words.length === 0 || maxWidth <= 0) return 1
-
   const space = widthOf(' ')
   let lines = 1
   let used = 0
-  for (const word of words) {
-    if (word > maxWidth) {
-      const breaks = Math.ceil(word / maxWidth) - 1
+
+  function place(width: number, gap = space): void {
+    if (width > maxWidth) {
+      const breaks = Math.ceil(width / maxWidth) - 1
       lines += breaks + (used > 0 ? 1 : 0)
-      used = word - breaks * maxWidth
+      used = width - breaks * maxWidth
     } else {
-      const widened = used > 0 ? used + space + word : word
+      const widened = used > 0 ? used + gap + width : width
       const wraps = widened > maxWidth + WRAP_TOLERANCE
       if (wraps) lines++
-      used = wraps ? word : widened
+      used = wraps ? width : widened
     }
   }
+
+  if (leadWidth > 0) place(leadWidth)
+  const unspaced = hasUnspacedScript(text)
+  for (const word of splitWords(text)) {
+    if (unspaced) splitUnspaced(word).forEach((piece, index) => place(widthOf(piece), index > 0 ? 0 : space))
+    else place(widthOf(word))
+  }
+  if (trailWidth > 0) place(trailWidth)
   return lines
 }
 
