@@ -5,7 +5,8 @@ import { fitScale } from '../text/fit-scale.ts'
 import { fitted, setFit } from '../text/keep-fitted.ts'
 import { runStyle } from '../text/run-style.ts'
 import { COLUMN } from '../views/styles.ts'
-import { STAGE_PALETTE, stageRun } from './stage-style.ts'
+import { isRightToLeft, keepLettersJoined } from './right-to-left.ts'
+import { STAGE_MIN_SCALE, STAGE_PALETTE, stageRun } from './stage-style.ts'
 
 const MIN_SIZE = 28
 const MAX_SIZE = 96
@@ -13,7 +14,13 @@ const MAX_SIZE = 96
 const LINE_HEIGHT = 2.15
 const LETTER_WIDTH = 0.56
 
-const CHORD = { color: STAGE_PALETTE.chords, fontSize: '0.8em', minHeight: '1.05em', paddingRight: '0.3em' }
+const CHORD = {
+  color: STAGE_PALETTE.chords,
+  fontSize: '0.8em',
+  minHeight: '1.05em',
+  paddingInlineEnd: '0.3em',
+}
+const ROW = { display: 'flex', flexWrap: 'wrap', alignItems: 'flex-end', textAlign: 'start' } as const
 
 function estimatedSize(lines: readonly string[], w: number, h: number): number {
   const longest = Math.max(1, ...lines.map((line) => line.length))
@@ -22,6 +29,23 @@ function estimatedSize(lines: readonly string[], w: number, h: number): number {
 }
 
 /** Each chord is one piece with its syllables, so it stays over them wherever a line wraps. */
+function ChordRow({ line, rightToLeft }: { line: string; rightToLeft: boolean }) {
+  const segments = chordSegments(line)
+  const syllables = keepLettersJoined(segments.map(({ text }) => text))
+  return (
+    <div style={{ ...ROW, direction: rightToLeft ? 'rtl' : 'ltr' }}>
+      {segments.map(({ chord }, index) => (
+        <span key={index} style={COLUMN}>
+          <span style={CHORD}>
+            <bdi dir="ltr">{chord}</bdi>
+          </span>
+          <span style={{ whiteSpace: 'pre-wrap' }}>{syllables[index] || '\u00a0'}</span>
+        </span>
+      ))}
+    </div>
+  )
+}
+
 export function StageChordChart({ slide: { lines, chords }, w, h }: { slide: Slide; w: number; h: number }) {
   const size = estimatedSize(lines, w, h)
   const style = stageRun(size, STAGE_PALETTE.text, { lineHeight: 1.05 })
@@ -35,7 +59,7 @@ export function StageChordChart({ slide: { lines, chords }, w, h }: { slide: Sli
       setFit(chart, scale)
       return { width: w, height: chart.offsetHeight }
     }
-    setFit(chart, fitScale(measure, { width: w, height: h }, { minScale: MIN_SIZE / size }))
+    setFit(chart, fitScale(measure, { width: w, height: h }, { minScale: STAGE_MIN_SCALE }))
   })
 
   return (
@@ -46,14 +70,12 @@ export function StageChordChart({ slide: { lines, chords }, w, h }: { slide: Sli
         style={{ ...runStyle(style, fitted(size)), ...COLUMN, gap: '0.15em' }}
       >
         {lines.map((line, row) => (
-          <div key={row} style={{ display: 'flex', flexWrap: 'wrap', alignItems: 'flex-end' }}>
-            {chordSegments(chords?.[row] || line).map(({ chord, text }, index) => (
-              <span key={index} style={COLUMN}>
-                <span style={CHORD}>{chord}</span>
-                <span style={{ whiteSpace: 'pre-wrap' }}>{text || '\u00a0'}</span>
-              </span>
-            ))}
-          </div>
+          // A line of chords alone runs as the rest of the slide does.
+          <ChordRow
+            key={row}
+            line={chords?.[row] || line}
+            rightToLeft={isRightToLeft(line + lines.join(''))}
+          />
         ))}
       </div>
     </div>

@@ -3,7 +3,7 @@ import { render } from 'vitest-browser-react'
 import { DEFAULT_STAGE_LOOK, type StageLook } from '#core/outputs/look.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { Timer } from '#core/timer.ts'
-import { all, drawnAt, one, oneVideo, texts } from '../fixtures/page.ts'
+import { all, drawnAt, leftToRight, one, oneVideo, texts } from '../fixtures/page.ts'
 import { countdown, HASH_A, onAir, textSlide, videoSlide } from '../fixtures/show.ts'
 import { StageLayout } from './stage-layout.tsx'
 import { stageTimerState } from './ticking-regions.tsx'
@@ -60,6 +60,24 @@ test('chords stand over their syllables, and crowded ones push no word out of si
   expect(chord?.x).toBe(syllable?.x)
   expect(chord?.y).toBeLessThan(syllable?.y ?? 0)
   expect(drawnAt(one('[data-chord-chart]')).h).toBeLessThanOrEqual(396)
+})
+
+test('a chart shrinks as far as it must under a stage message', async () => {
+  const slide = textSlide(Array<string>(5).fill('Amen'), { chords: Array<string>(5).fill('[G]Amen') })
+  await showStage(onAir(slide, { stageMessage: 'Slower' }), { showChords: true })
+  expect(drawnAt(one('[data-chord-chart]')).h).toBeLessThanOrEqual(252)
+})
+
+test('an Arabic chart runs from the right, with its letters joined and its chords as written', async () => {
+  const slide = textSlide(['يسوع أنت'], { chords: ['[F#]يس[Dm]و[E]ع [A]أنت'] })
+  await showStage(onAir(slide), { showChords: true })
+  const syllables = all('[data-chord-chart] span + span:not(:has(*))')
+  const ends = (elements: HTMLElement[]) =>
+    elements.map((part) => Math.round(part.getBoundingClientRect().right))
+  expect(syllables.map((part) => part.textContent)).toEqual(['يس\u200d', '\u200dو', 'ع ', 'أنت'])
+  expect(ends(syllables)).toEqual(ends(syllables).toSorted((a, b) => b - a))
+  expect(ends(all('[data-chord-chart] bdi'))).toEqual(ends(syllables))
+  expect(leftToRight(one('[data-chord-chart]'), 'F', '#')).toBe(true)
 })
 
 test.each<[Timer, number, string]>([

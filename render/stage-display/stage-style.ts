@@ -2,6 +2,9 @@ import type { TextElement } from '../elements.ts'
 import { OVERRUN_COLOR } from '../layout/overlays.ts'
 import { PLAIN_FONT, type RunStyle, type TextBlock, type TextFrame, UNADORNED } from '../text/model.ts'
 
+/** Those on stage are better served by small words than by missing ones. */
+export const STAGE_MIN_SCALE = 0.2
+
 export const STAGE_PALETTE = {
   background: '#000000',
   text: '#ffffff',
@@ -50,7 +53,7 @@ export const stageText = (
     padding: { x: 0, y: 0 },
     lineGap: 0.08,
     blockGap: 0.5,
-    minScale: 0.2,
+    minScale: STAGE_MIN_SCALE,
     ...frame,
   },
   blocks,

@@ -25,6 +25,8 @@ export function runStyle(style: RunStyle, fontSize: number | string = style.font
     textTransform: style.textTransform,
     textShadow: style.shadow ?? 'none',
     textRendering: TEXT_RENDERING,
+    // Each paragraph runs in the direction of its own first letter, and a reference inside it has no say in that.
+    unicodeBidi: 'plaintext',
     opacity: style.opacity ?? 1,
   }
 }

@@ -4,9 +4,12 @@ import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import { DEFAULT_LOWER_THIRD_LOOK, DEFAULT_STAGE_LOOK } from '#core/outputs/look.ts'
 import type { OutputBlock, OutputRenderState } from '#core/outputs/render-state.ts'
 import { DEFAULT_PROP } from '#core/prop.ts'
+import type { Layers } from '#core/show/snapshot.ts'
+import type { ReferencePlacement } from '#core/theme.ts'
 import { LiveInputContext } from '#render/contexts.ts'
-import { all, drawnAt, one, texts } from '#render/fixtures/page.ts'
-import { countdown, HASH_A, onAir, prose, textSlide } from '#render/fixtures/show.ts'
+import { all, drawnAt, leftToRight, one, oneVideo, texts } from '#render/fixtures/page.ts'
+import { countdown, HASH_A, HASH_B, onAir, prose, textSlide, videoSlide } from '#render/fixtures/show.ts'
+import VIDEO from '#render/fixtures/one-minute.webm?url'
 import operatorCss from '../styles/index.css?inline'
 import { OutputApp } from './output-app.tsx'
 import { stageLabels } from './stage-labels.ts'
@@ -24,7 +27,7 @@ async function mountOutput() {
         outputId="o1"
         subscribe={subscribe}
         labels={stageLabels(() => null)}
-        mediaUrl={() => IMAGE}
+        mediaUrl={(hash) => (hash === HASH_B ? VIDEO : IMAGE)}
       />
     </LiveInputContext>
   )
@@ -54,6 +57,72 @@ test('an output is empty until its first state, then draws each as its kind', as
 
   await view.unmount()
   expect(unsubscribe).toHaveBeenCalledOnce()
+})
+
+const withLayers = (state: OutputRenderState, layers: Partial<Layers>): OutputRenderState => ({
+  ...state,
+  layers: { ...state.layers, ...layers },
+})
+const scripture = (line: string, referencePlacement: ReferencePlacement) =>
+  onAir(textSlide([line], { reference: { primary: 'John 3:16' } }), {
+    theme: { ...DEFAULT_THEMES[0], referencePlacement, referenceFormat: 'plain' },
+  })
+const QUIET_VIDEO = videoSlide(HASH_B, { media: { muted: true, loop: true, volume: 0.2 } })
+const LOGO = { ...DEFAULT_PROP, id: 'p', name: '', kind: 'text', text: 'Logo' } as const
+
+test.each<[string, OutputRenderState, () => unknown, unknown]>([
+  ['a prop', onAir(SLIDE, { props: [LOGO] }), () => texts('[data-layer="props"]'), ['Logo']],
+  ['a backdrop', onAir(SLIDE, { backgroundMedia: QUIET_VIDEO }), () => all('video').length, 1],
+  [
+    'a timer in a message',
+    withLayers(onAir(SLIDE, { timers: [countdown(90_000, null)] }), { message: { text: 'In {timer}' } }),
+    () => texts('[data-element="message"]'),
+    ['In 1:30'],
+  ],
+  [
+    'a transition',
+    onAir(SLIDE, { transition: { kind: 'fade', ms: 700 } }),
+    () => getComputedStyle(one('[data-layer="black"]')).transitionDuration,
+    '0.7s',
+  ],
+  [
+    'a mask',
+    onAir(SLIDE, {}, { mask: { x: 0, y: 0, w: 960, h: 1080 } }),
+    () => getComputedStyle(one('[data-stage-scale]')).clipPath !== 'none',
+    true,
+  ],
+  [
+    'the options of a video whose item has gone',
+    onAir(QUIET_VIDEO, { slide: null }),
+    () => [oneVideo().muted, oneVideo().loop, oneVideo().volume],
+    [true, true, 0.2],
+  ],
+  ['a reference in the line', scripture('Amen', 'inlineEnd'), () => texts('p'), ['Amen John 3:16']],
+  ['a reference below', scripture('Amen', 'lineBelow'), () => texts('p'), ['Amen', 'John 3:16']],
+  [
+    'Hebrew after a Latin reference',
+    scripture('שלום!', 'inlineStart'),
+    () => [leftToRight(one('p'), '!', 'שלום'), leftToRight(one('p'), 'שלום', 'John')],
+    [true, true],
+  ],
+  [
+    'an Arabic message with a Latin word',
+    withLayers(onAir(SLIDE), { message: { text: 'السيارة ABC 123 فوراً' } }),
+    () => leftToRight(one('[data-element="message"]'), 'فوراً', 'السيارة'),
+    true,
+  ],
+])('the hall gets %s', async (_, state, look, expected) => {
+  const { send } = await mountOutput()
+  await send(state)
+  expect(look()).toEqual(expected)
+})
+
+test('black holds a video only where that is wanted', async () => {
+  const { send } = await mountOutput()
+  await send(onAir(QUIET_VIDEO, { isBlack: true, videoOnBlack: 'keep-playing' }))
+  await expect.poll(() => oneVideo().currentTime).toBeGreaterThan(0)
+  await send(onAir(QUIET_VIDEO, { isBlack: true, videoOnBlack: 'pause' }))
+  expect(oneVideo().paused).toBe(true)
 })
 
 const UNDRAWABLE = { toString: 1 } as never
@@ -97,7 +166,7 @@ test("the screen timer counts on the clock of the state, not the page's", async 
   const { send } = await mountOutput()
   const now = Date.now() + 86_400_000
   const state = onAir(SLIDE, { now, timers: [countdown(3_000_000, now - 600_000)] })
-  await send({ ...state, layers: { ...state.layers, timer: { id: 't' } } })
+  await send(withLayers(state, { timer: { id: 't' } }))
   expect(one('[data-element="timer"]').textContent).toMatch(/^(40:00|39:\d\d)$/)
 })
 
@@ -115,7 +184,7 @@ test("the operator window's styles, and what a card hands down, move nothing in 
   }
   const audience = onAir(slide, rest)
   const states = [
-    { ...audience, layers: { ...audience.layers, timer: { id: 't' }, message: { text: prose(30) } } },
+    withLayers(audience, { timer: { id: 't' }, message: { text: prose(30) } }),
     onAir({ ...slide, chords: ['[G]La [C]la', null, null] }, rest, {
       kind: 'stage',
       stage: { ...DEFAULT_STAGE_LOOK, showChords: true, showClock: false },
