@@ -1,7 +1,8 @@
-import type { AnimationEvent, ComponentProps } from 'react'
+import type { ComponentProps } from 'react'
 import { cn } from './cn.ts'
+import { Dot } from './dot.tsx'
 import { Icon, type IconName } from './icon.tsx'
-import { DOT_CLASSES, type Tone, TONE_CLASSES } from './tone.ts'
+import { type Tone, TONE_CLASSES } from './tone.ts'
 
 export interface BadgeProps extends ComponentProps<'span'> {
   tone?: Tone | undefined
@@ -15,11 +16,6 @@ export interface BadgeProps extends ComponentProps<'span'> {
 const SIZES = {
   sm: { box: 'h-4.5 gap-1 px-1.75 text-2xs', caps: 'text-micro', glyph: 11 },
   md: { box: 'h-5.5 gap-1.5 px-2.25 text-caption', caps: 'text-2xs', glyph: 13 },
-}
-
-/** All pulsing dots of the window beat together, whenever each appeared. */
-function joinPulse({ currentTarget }: AnimationEvent): void {
-  for (const animation of currentTarget.getAnimations()) animation.startTime = 0
 }
 
 export function Badge({
@@ -43,17 +39,7 @@ export function Badge({
       )}
       {...props}
     >
-      {dot && (
-        <span
-          aria-hidden
-          onAnimationStart={joinPulse}
-          className={cn(
-            'size-1.5 shrink-0 rounded-full',
-            DOT_CLASSES[tone],
-            dot === 'pulse' && 'animate-pulse',
-          )}
-        />
-      )}
+      {dot && <Dot tone={tone} pulse={dot === 'pulse'} className="size-1.5" />}
       {icon && <Icon name={icon} size={SIZES[size].glyph} strokeWidth={2.2} />}
       {children}
     </span>
