@@ -1,10 +1,11 @@
 // The whole program, in the order in which it comes to life. It holds no rules: each service keeps its own.
-import { app, ipcMain, nativeTheme, net, powerMonitor, screen } from 'electron'
+import { app, ipcMain, nativeTheme, net, powerMonitor, screen, systemPreferences } from 'electron'
 import { REQUEST_CHANNELS } from '#bridge/channel-names.ts'
 import { targetOf } from '#core/outputs/config.ts'
 import { resolveLocale, translator } from '#i18n/index.ts'
 import type { MainContext } from './context.ts'
 import { registerCalvestaIpc } from './ipc/calvesta.ts'
+import { registerCameraIpc } from './ipc/camera.ts'
 import { registerLibraryIpc } from './ipc/library.ts'
 import { registerMacrosIpc } from './ipc/macros.ts'
 import { registerMediaIpc } from './ipc/media.ts'
@@ -146,6 +147,7 @@ export function runProgram(): void {
     },
   })
   registerMediaIpc(ctx)
+  registerCameraIpc(ctx, process.platform === 'darwin' ? systemPreferences : null)
   optional.registerImportIpc?.(ctx)
   const recordUsage = optional.registerUsageIpc?.(ctx)
   const macros = registerMacrosIpc(ctx)
