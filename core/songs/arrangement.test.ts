@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import type { Slide } from '../slide.ts'
+import { distinctSections, refreshSongSlides, withUniqueIds } from './arrangement.ts'
+
+const slide = (id: string, line = 'old', more?: Partial<Slide>): Slide => ({
+  id,
+  label: '',
+  lines: [line],
+  ...more,
+})
+const slides = (ids: string) => ids.split(' ').map((id) => slide(id))
+const idsOf = (list: Slide[]) => list.map(({ id }) => id).join(' ')
+
+test('repeats are numbered along the item', () => {
+  expect(idsOf(withUniqueIds(slides('c.2 v c c.2')))).toBe('c v c.2 c.3')
+})
+
+test('a section is offered once for each label and text', () => {
+  const list = [slide('a'), slide('b', 'new'), slide('c'), slide('d', 'old', { label: 'Tag' })]
+  expect(idsOf(distinctSections(list))).toBe('a b d')
+})
+
+const BEFORE = slides('v c w')
+const AFTER = [slide('b', 'new', { duration: 3 }), slide('c', 'new', { duration: 3 }), slide('v', 'new')]
+
+test('an item in the order of the song follows it whole, with its own timing', () => {
+  const item = [slide('v', 'old', { duration: 8, media: { loop: true } }), ...slides('c w')]
+  expect(refreshSongSlides(item, BEFORE, AFTER)).toStrictEqual([
+    slide('b', 'new'),
+    slide('c', 'new'),
+    slide('v', 'new', { duration: 8, media: { loop: true } }),
+  ])
+})
+
+test('an arranged item keeps its sequence and loses what the song lost', () => {
+  const item = [...slides('v c w w.2'), slide('c.2', 'old', { duration: 8 })]
+  expect(refreshSongSlides(item, BEFORE, AFTER)).toStrictEqual([
+    slide('v', 'new'),
+    slide('c', 'new'),
+    slide('c.2', 'new', { duration: 8 }),
+  ])
+})

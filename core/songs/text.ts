@@ -1,0 +1,133 @@
+// The editor's whole text: a "[label]" line names the slides that follow, a blank line starts the next one.
+import type { Slide } from '../slide.ts'
+
+type Words = Pick<Slide, 'label' | 'lines'>
+
+export interface TextOptions {
+  /** For the n-th slide before the first header. */
+  defaultLabel: (n: number) => string
+  newId: () => string
+  /** Records that earlier edits dropped: a verse that was cut gets its own back when it is pasted. */
+  dropped?: readonly Slide[]
+}
+
+const HEADER_RE = /^\[([^[\]]{1,80})\]$/
+
+export const isSung = (line: string): boolean => line.trim() !== ''
+
+const withoutBlankEnds = (lines: readonly string[]): string[] =>
+  lines.slice(lines.findIndex(isSung), lines.findLastIndex(isSung) + 1)
+
+export function slidesToText(slides: readonly Words[]): string {
+  let lastLabel = ''
+  const blocks = slides.map((slide) => {
+    const label = slide.label.trim()
+    const header = label && label !== lastLabel ? [`[${label}]`] : []
+    lastLabel = label || lastLabel
+    return [...header, ...withoutBlankEnds(slide.lines)].join('\n')
+  })
+  return blocks.filter(Boolean).join('\n\n')
+}
+
+/** A lone header gets a line under it for the caret to start on. */
+export function editableText(slides: readonly Words[]): string {
+  const text = slidesToText(slides)
+  return /^\[.*\]$/.test(text) ? `${text}\n` : text
+}
+
+function readText(text: string, defaultLabel: TextOptions['defaultLabel']): Words[] {
+  const slides: Words[] = []
+  let label: string | undefined
+  let open: Words | undefined
+  for (const line of text.split('\n')) {
+    const header = HEADER_RE.exec(line.trim())?.[1]?.trim()
+    if (!isSung(line)) open = undefined
+    else if (header !== undefined || !open) {
+      label = header ?? label
+      open = { label: label ?? defaultLabel(slides.length + 1), lines: [] }
+      slides.push(open)
+    }
+    if (header === undefined) open?.lines.push(line.trimEnd())
+  }
+  return slides
+}
+
+/** A fresh line after a blank one belongs to the slide above until something is typed on it. */
+export const slideAtCaret = (text: string, caret: number): number =>
+  Math.max(0, readText(text.slice(0, caret), () => '').length - 1)
+
+const linesKey = ({ lines }: Words): string => withoutBlankEnds(lines).join('\n')
+const slideKey = (slide: Words): string => `${slide.label.trim()}\0${linesKey(slide)}`
+
+/** For each slide read its index among the previous ones, as far as their order is kept; else -1. */
+function matchInOrder(read: readonly string[], previous: readonly string[]): number[] {
+  // The unchanged end is set aside first: a chorus that was just made equal to a later one must not take its place.
+  const shorter = Math.min(read.length, previous.length)
+  let head = 0
+  while (head < shorter && read[head] === previous[head]) head++
+  let tail = 0
+  while (head + tail < shorter && read.at(-1 - tail) === previous.at(-1 - tail)) tail++
+
+  const candidates = previous.slice(0, previous.length - tail)
+  let cursor = 0
+  return read.map((key, index) => {
+    if (index >= read.length - tail) return index - read.length + previous.length
+    const found = candidates.indexOf(key, cursor)
+    if (found !== -1) cursor = found + 1
+    return found
+  })
+}
+
+/** Gives the slides that have no record yet a free one with the same key. An empty key matches nothing. */
+function takeBack(
+  read: readonly Words[],
+  records: (Slide | undefined)[],
+  free: Set<Slide>,
+  keyOf: (slide: Words) => string,
+): void {
+  const byKey = Map.groupBy(free, keyOf)
+  byKey.delete('')
+  for (const [index, words] of read.entries()) {
+    const record = records[index] ? undefined : byKey.get(keyOf(words))?.shift()
+    if (!record) continue
+    free.delete(record)
+    records[index] = record.label.trim() === words.label ? record : { ...record, label: words.label }
+  }
+}
+
+/**
+ * Never empty. A slide that did not change is the very same record, and one edited in place keeps its id, notes and
+ * translation: arranged items follow a song by these ids.
+ */
+export function textToSlides(
+  text: string,
+  previous: readonly Slide[],
+  { defaultLabel, newId, dropped = [] }: TextOptions,
+): Slide[] {
+  const read = readText(text, defaultLabel)
+  if (read.length === 0) return [{ ...(previous[0] ?? { id: newId(), label: defaultLabel(1) }), lines: [] }]
+
+  const places = matchInOrder(read.map(slideKey), previous.map(slideKey))
+  const records = places.map((place) => previous[place])
+  const free = new Set([...previous, ...dropped])
+  for (const record of records) if (record) free.delete(record)
+  takeBack(read, records, free, slideKey)
+  // Moving a header renames the slides under it; they must not get a neighbour's translation for that.
+  takeBack(read, records, free, linesKey)
+
+  let cursor = 0
+  return read.map((words, index) => {
+    cursor = Math.max(cursor, (places[index] ?? -1) + 1)
+    const record = records[index]
+    if (record) return record
+    const bound = places.find((place, later) => later > index && place !== -1)
+    const edited = previous.slice(cursor, bound).find((slide) => free.delete(slide))
+    return { ...(edited ?? { id: newId() }), ...words }
+  })
+}
+
+/** What `dropped` is for the next edit. */
+export function droppedSlides(before: readonly Slide[], after: readonly Slide[]): Slide[] {
+  const kept = new Set(after.map(({ id }) => id))
+  return before.filter(({ id }) => !kept.has(id))
+}
