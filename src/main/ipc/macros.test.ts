@@ -115,6 +115,22 @@ describe('item macros', () => {
     expect(notify).toHaveBeenCalledTimes(runs)
   })
 
+  test.each<[MacroAction, string, number]>([
+    [{ type: 'black', on: true }, 'a0 goLive, black', 1],
+    [{ type: 'black', on: true }, 'a0 goLive, b0, black', 1],
+    [{ type: 'black', on: true }, 'a0 goLive, black, black, black', 2],
+    [{ type: 'offAir' }, 'a0 goLive, goLive', 1],
+    [{ type: 'offAir' }, 'a0 goLive, b0 take a0 take goLive', 2],
+  ])('an item that hides itself with %j can be shown again: "%s"', async (hide, turns, runs) => {
+    const { controller, runItemMacro, run, notify } = start({ a: [hide, ...counted], b: [] })
+    controller.onChange(runItemMacro)
+    for (const words of turns.split(',')) {
+      run(words)
+      await nextTurn()
+    }
+    expect(notify).toHaveBeenCalledTimes(runs)
+  })
+
   test('two items that send the show to each other do not bounce', async () => {
     const { controller, runItemMacro, run } = start({ a: [{ type: 'next' }], b: [{ type: 'prev' }] })
     controller.onChange(runItemMacro)

@@ -15,6 +15,8 @@ export function itemMacroListener({ controller, runMacroById }: ItemMacroDeps): 
   let macroProgramItem: string | undefined
   // Two items whose macros move the show to each other must not bounce for ever.
   let inItemMacro = false
+  // Lifting the black that the item's own macro set is no new entry, or the macro would set it again at once.
+  let hiddenByMacro = false
 
   function run(itemId: string, macroId: string): void {
     const { program, isLive } = controller().snapshotState
@@ -32,7 +34,8 @@ export function itemMacroListener({ controller, runMacroById }: ItemMacroDeps): 
 
   return skipOlderStates(({ isLive, isBlack, program }: PresentationState) => {
     const itemId = isLive && !isBlack ? program?.itemId : undefined
-    if (itemId === macroProgramItem) return
+    hiddenByMacro = !itemId && (inItemMacro || hiddenByMacro) && program?.itemId === macroProgramItem
+    if (hiddenByMacro || itemId === macroProgramItem) return
     macroProgramItem = itemId
     if (!itemId || inItemMacro) return
     const macroId = controller().items.find(({ id }) => id === itemId)?.macroId
