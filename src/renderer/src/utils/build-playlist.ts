@@ -3,8 +3,11 @@ import { compact } from '#core/parse.ts'
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import { type Slide, SLIDE_ID_RE } from '#core/slide.ts'
-import type { CopyrightSlides } from '#core/songs/copyright.ts'
+import { chordLinesByLyric, chordsForLines } from '#core/songs/chord-sheet.ts'
+import { applyFooter, type CopyrightSlides } from '#core/songs/copyright.ts'
+import { normalizeTranspose } from '#core/songs/transpose.ts'
 import type { PresentationTheme } from '#core/theme.ts'
+import { isTextSlide } from '#render/layout/slide-elements.ts'
 import { expandSlides } from '#render/paginate.ts'
 import { domMeasureText, measureGeneration } from '#render/text/measure.ts'
 import { isScriptureType } from './library-items.ts'
@@ -22,6 +25,7 @@ export interface FooterOptions {
 // Every edit publishes the whole running order. What has not changed keeps its identity, so it is neither measured
 // nor drawn again.
 const rememberPages = createWeakMemo<Slide[]>()
+const rememberAnnotated = createWeakMemo<Slide[]>()
 const rememberItem = createWeakMemo<PlaylistItem>()
 
 export function themeForItem(
@@ -35,7 +39,7 @@ export function themeForItem(
 
 function withReference(slide: Slide): Slide {
   const primary = slide.label.trim()
-  if (!primary || (slide.kind ?? 'text') !== 'text') return slide
+  if (!primary || !isTextSlide(slide)) return slide
   return { ...slide, reference: compact({ primary, secondary: slide.secondaryLabel?.trim() || undefined }) }
 }
 
@@ -52,13 +56,21 @@ export function paginateItem(
   })
 }
 
+function withChords(pages: Slide[], sheet: string, semitones: number): Slide[] {
+  const byLyric = chordLinesByLyric(sheet)
+  if (byLyric.size === 0) return pages
+  return pages.map((page) =>
+    isTextSlide(page) ? compact({ ...page, chords: chordsForLines(page.lines, byLyric, semitones) }) : page,
+  )
+}
+
 /** The running order as pages. A bad or repeated id is left out: the main process would refuse the whole list for it. */
 export function buildPlaylist(
   items: readonly ServiceItem[],
   themes: Themes,
   activeThemeId: string,
   measure = domMeasureText,
-  { scriptureReference = false }: FooterOptions = {},
+  { scriptureReference = false, placement, footerFor, chordSheetFor }: FooterOptions = {},
 ): PlaylistItem[] {
   const published = new Map<string, PlaylistItem>()
   for (const item of items) {
@@ -66,8 +78,14 @@ export function buildPlaylist(
     if (!isValidId(id) || published.has(id)) continue
     const theme = themeForItem(item, themes, activeThemeId)
     const inputs = [type, theme, scriptureReference, measure, measureGeneration()]
-    const slides = rememberPages(item.slides, inputs, () =>
+    const pages = rememberPages(item.slides, inputs, () =>
       paginateItem(item, theme, scriptureReference, measure).filter((page) => SLIDE_ID_RE.test(page.id)),
+    )
+    const footer = footerFor?.(item) ?? null
+    const sheet = chordSheetFor?.(item) ?? ''
+    const semitones = normalizeTranspose(item.transpose)
+    const slides = rememberAnnotated(pages, [footer, placement, sheet, semitones], () =>
+      withChords(applyFooter(pages, footer, placement), sheet, semitones),
     )
     published.set(
       id,
