@@ -12,3 +12,6 @@ export const ClockOffsetContext = createContext(0)
 
 /** Whether the page may open cameras. */
 export const LiveInputContext = createContext(true)
+
+/** Written over a video that cannot be played. Only the operator's page sets it: the audience sees black. */
+export const VideoFaultTextContext = createContext('')

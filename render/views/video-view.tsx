@@ -1,10 +1,11 @@
 import { useContext, useEffect, useLayoutEffect, useRef } from 'react'
 import { clampNumber } from '#core/parse.ts'
-import { ClockOffsetContext, MediaUrlContext, PlaybackContext } from '../contexts.ts'
+import { ClockOffsetContext, MediaUrlContext, PlaybackContext, VideoFaultTextContext } from '../contexts.ts'
 import type { StageMode, VideoElement } from '../elements.ts'
 import { BACKDROP_COLOR } from '../layout/overlays.ts'
 import { useByValue } from '../use-by-value.ts'
 import { CENTERED, FILL, placement } from './styles.ts'
+import { type FaultWatch, useVideoFault, VideoFaultMark } from './video-fault.tsx'
 import { stepVideo } from './video-step.ts'
 
 const RECHECK_MS = 5000
@@ -16,9 +17,10 @@ const SILENT_VIDEO = { ...EVERY_VIDEO, muted: true, preload: 'metadata' } as con
 interface Source {
   el: VideoElement
   src: string
+  watch: FaultWatch
 }
 
-function OutputVideo({ el, src, paused }: Source & { paused: boolean }) {
+function OutputVideo({ el, src, watch, paused }: Source & { paused: boolean }) {
   const ref = useRef<HTMLVideoElement>(null)
   const playback = useByValue(useContext(PlaybackContext))
   const offset = useContext(ClockOffsetContext)
@@ -45,6 +47,7 @@ function OutputVideo({ el, src, paused }: Source & { paused: boolean }) {
   return (
     <video
       {...EVERY_VIDEO}
+      {...watch}
       ref={ref}
       data-element="video"
       src={src}
@@ -55,10 +58,10 @@ function OutputVideo({ el, src, paused }: Source & { paused: boolean }) {
   )
 }
 
-function StillVideo({ el, src }: Source) {
+function StillVideo({ el, src, watch }: Source) {
   return (
     <div data-element="video" style={{ ...placement(el), ...CENTERED }}>
-      <video {...SILENT_VIDEO} src={src} style={{ ...FILL, objectFit: el.fit }} />
+      <video {...SILENT_VIDEO} {...watch} src={src} style={{ ...FILL, objectFit: el.fit }} />
       <svg viewBox="0 0 120 120" aria-hidden style={{ position: 'relative', width: 120, maxHeight: '40%' }}>
         <circle cx="60" cy="60" r="60" fill={BACKDROP_COLOR} />
         <path d="M42 28l52 32-52 32z" fill="#fff" />
@@ -67,29 +70,40 @@ function StillVideo({ el, src }: Source) {
   )
 }
 
-export function VideoElementView({
-  el,
-  mode,
-  paused,
-}: {
+interface VideoViewProps {
   el: VideoElement
   mode: StageMode
   paused: boolean
-}) {
-  const src = useContext(MediaUrlContext)(el.hash)
-  if (!src) return null
-  if (mode === 'output') return <OutputVideo el={el} src={src} paused={paused} />
-  if (!el.loop || !el.muted) return <StillVideo el={el} src={src} />
+}
+
+function Video({ mode, paused, ...source }: VideoViewProps & Source) {
+  const { el, src, watch } = source
+  if (mode === 'output') return <OutputVideo {...source} paused={paused} />
+  if (!el.loop || !el.muted) return <StillVideo {...source} />
   return (
     <video
       // A video heeds `autoPlay` only while it loads.
       key={mode}
       {...SILENT_VIDEO}
+      {...watch}
       data-element="video"
       src={src}
       loop
       autoPlay={mode === 'preview'}
       style={{ ...placement(el), objectFit: el.fit }}
     />
+  )
+}
+
+export function VideoElementView(props: VideoViewProps) {
+  const src = useContext(MediaUrlContext)(props.el.hash)
+  const faultText = useContext(VideoFaultTextContext)
+  const { faulty, watch } = useVideoFault(src)
+  if (!src) return null
+  return (
+    <>
+      <Video {...props} src={src} watch={watch} />
+      {faulty && faultText && <VideoFaultMark el={props.el} text={faultText} />}
+    </>
   )
 }

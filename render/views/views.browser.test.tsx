@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import type { DesignElement } from '#core/design.ts'
 import { DEFAULT_BACKGROUND_ANIMATION } from '#core/theme.ts'
-import { ClockOffsetContext, LiveInputContext } from '../contexts.ts'
+import { ClockOffsetContext, LiveInputContext, MediaUrlContext, VideoFaultTextContext } from '../contexts.ts'
 import { all, drawnAt, one, oneVideo, texts } from '../fixtures/page.ts'
 import { countdown, HASH_A, textSlide } from '../fixtures/show.ts'
 import { FALLBACK_THEME } from '../layout/theme-look.ts'
@@ -39,6 +39,29 @@ test('a crop, a stroke and a QR code keep to their boxes', async () => {
 test('an image whose file is missing leaves no mark on the screen', async () => {
   await render(<SlideStage slide={textSlide([], { kind: 'image', mediaPath: HASH_A })} width={200} />)
   await expect.poll(() => getComputedStyle(one('img')).visibility).toBe('hidden')
+})
+
+/** A WAV file of four silent samples: like a video whose picture has no decoder, it loads without an error. */
+const SOUND_ONLY = 'data:audio/wav;base64,UklGRigAAABXQVZFZm10IBAAAAABAAEAQB8AAEAfAAABAAgAZGF0YQQAAACAgICA'
+
+test.each([
+  ['damaged', 'data:video/mp4,nonsense'],
+  ['without a picture', SOUND_ONLY],
+])('a video that is %s is marked for the operator and not for the audience', async (_what, url) => {
+  const stage = (
+    <SlideStage slide={textSlide([], { kind: 'video', mediaPath: HASH_A })} mode="output" width={200} />
+  )
+  await render(
+    <MediaUrlContext value={() => url}>
+      {stage}
+      <VideoFaultTextContext value="Cannot play">{stage}</VideoFaultTextContext>
+    </MediaUrlContext>,
+  )
+  const answered = (video: HTMLElement) =>
+    video instanceof HTMLVideoElement && !!(video.error ?? video.readyState)
+  await expect.poll(() => all('video').map(answered)).toEqual([true, true])
+  expect(oneVideo().error === null).toBe(url === SOUND_ONLY)
+  await expect.poll(() => texts('[data-video-fault]')).toEqual(['Cannot play'])
 })
 
 test("timers and tokens flip together on the main process's clock, and what stands still sets no timer", async () => {

@@ -1,13 +1,9 @@
 // Large: import it only on demand. A document's scripts would run in pdf.js's sandbox, which is never loaded.
 import { getDocument, GlobalWorkerOptions, type PDFDocumentLoadingTask } from 'pdfjs-dist'
-// oxlint-disable-next-line import/default -- the bundler answers with the file's address
-import rendererUrl from 'pdfjs-dist/build/pdf.renderer.min.mjs?url'
-// oxlint-disable-next-line import/default -- likewise
-import workerUrl from 'pdfjs-dist/build/pdf.worker.min.mjs?url'
 
-GlobalWorkerOptions.workerSrc = workerUrl
+GlobalWorkerOptions.workerSrc = new URL('pdfjs-dist/build/pdf.worker.min.mjs', import.meta.url).href
 // Without it the page's own thread draws, and the show's keys wait for a heavy page.
-GlobalWorkerOptions.rendererSrc = rendererUrl
+GlobalWorkerOptions.rendererSrc = new URL('pdfjs-dist/build/pdf.renderer.min.mjs', import.meta.url).href
 
 /** The build puts them beside the page. A missing one gives a white page and no error. */
 const supportFiles = (folder: string) => new URL(`pdf/${folder}/`, document.baseURI).href

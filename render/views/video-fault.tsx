@@ -1,0 +1,44 @@
+import { type SyntheticEvent, useState } from 'react'
+import type { Placed } from '../elements.ts'
+import { SYSTEM_FONT } from '../text/model.ts'
+import { CENTERED, placement } from './styles.ts'
+
+/** Spread `watch` onto the video. One whose picture cannot be decoded but whose sound can reports no error. */
+export function useVideoFault(src: string) {
+  const [faultySrc, setFaultySrc] = useState<string>()
+  return {
+    faulty: faultySrc === src,
+    watch: {
+      onError: () => setFaultySrc(src),
+      onLoadedMetadata: ({ currentTarget }: SyntheticEvent<HTMLVideoElement>) =>
+        setFaultySrc(currentTarget.videoWidth > 0 ? undefined : src),
+    },
+  }
+}
+
+export type FaultWatch = ReturnType<typeof useVideoFault>['watch']
+
+const AMBER = '#f5b942'
+
+export function VideoFaultMark({ el, text }: { el: Placed; text: string }) {
+  return (
+    <div
+      data-video-fault
+      style={{ ...placement(el), ...CENTERED, containerType: 'size', background: '#111111', color: AMBER }}
+    >
+      <svg
+        viewBox="0 0 24 24"
+        aria-hidden
+        fill="none"
+        stroke="currentColor"
+        strokeWidth="1.75"
+        strokeLinecap="round"
+        strokeLinejoin="round"
+        style={{ width: '28cqmin', height: '28cqmin', marginBottom: '3cqmin' }}
+      >
+        <path d="M12 3l10 18H2zM12 10v5M12 18h.01" />
+      </svg>
+      <div style={{ maxWidth: '90%', textAlign: 'center', font: `600 10cqmin ${SYSTEM_FONT}` }}>{text}</div>
+    </div>
+  )
+}
