@@ -36,12 +36,16 @@ function newestOfEach(copies: Copy[], periodOf: (copy: Copy) => number, count: n
   return [...Map.groupBy(copies, periodOf).values()].slice(0, count).flatMap((period) => period.slice(0, 1))
 }
 
-/** Answers the names that it chose to remove, and never fails: a copy that stays is chosen again next time. */
+/**
+ * Answers the names that it chose to remove, and never fails: a copy that stays is chosen again next time.
+ * `justMade` always stays, although a clock that was set back makes it look like the oldest.
+ */
 export async function pruneBackups(
   dir: string,
   keep = BACKUP_KEEP,
   days = BACKUP_KEEP_DAYS,
   weeks = BACKUP_KEEP_WEEKS,
+  justMade?: string,
 ): Promise<string[]> {
   const names = await readdir(dir).catch(() => [])
   const copies = names.flatMap((name) => parseName(name) ?? []).toSorted(newestFirst)
@@ -50,7 +54,9 @@ export async function pruneBackups(
     ...newestOfEach(copies, ({ day }) => day, days),
     ...newestOfEach(copies, ({ day }) => weekOf(day), weeks),
   ])
-  const removed = copies.filter((copy) => !surviving.has(copy)).map(({ name }) => name)
+  const removed = copies
+    .filter((copy) => !surviving.has(copy) && copy.name !== justMade)
+    .map(({ name }) => name)
   await Promise.allSettled(removed.map((name) => rm(join(dir, name))))
   return removed
 }

@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -52,6 +52,30 @@ test('a failed copy leaves no file, prunes nothing and does not stop the next', 
 
   const made = await backupDatabase(db, backups, 1)
   expect(readdirSync(backups)).toEqual([old[1], basename(made)])
+})
+
+test('the copy of a damaged library is set aside and pushes no good one out', async () => {
+  const { db, dir, backups, repo } = openTestLibrary()
+  const good = ['orvanta-20260101-100000.sqlite', 'orvanta-20260101-110000.sqlite']
+  withFiles(good, backups)
+  repo.upsertSong(song('lost'))
+  const page = db.prepare("SELECT pgoffset, pgsize FROM dbstat WHERE name = 'songs'").get()
+  db.close()
+  const file = join(dir, 'orvanta.sqlite')
+  const start = Number(page?.pgoffset)
+  writeFileSync(file, readFileSync(file).fill(0, start, start + Number(page?.pgsize)))
+
+  await expect(backupDatabase(openTestLibrary(dir).db, backups, 1)).rejects.toThrow('The library is damaged')
+  expect(readdirSync(backups)).toEqual([...good, 'orvanta-damaged.sqlite'])
+})
+
+test('a copy outlives its own pruning when the clock was set back', async () => {
+  const { db, backups } = openTestLibrary()
+  withFiles(
+    Array.from({ length: 70 }, (_, day) => `orvanta-${stamp(new Date(2999, 0, day))}.sqlite`),
+    backups,
+  )
+  expect(existsSync(await backupDatabase(db, backups))).toBe(true)
 })
 
 const copyName = (daysBack: number, hour: number) =>

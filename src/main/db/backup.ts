@@ -1,13 +1,17 @@
 import { existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs'
-import { open } from 'node:fs/promises'
-import { join } from 'node:path'
+import { open, rename } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { backup, DatabaseSync } from 'node:sqlite'
 import { localDay, twoDigits } from '#core/day.ts'
 import { writeAtomically } from '../write-atomically.ts'
-import { BACKUP_KEEP, pruneBackups } from './backup-retention.ts'
+import { BACKUP_KEEP, BACKUP_KEEP_DAYS, BACKUP_KEEP_WEEKS, pruneBackups } from './backup-retention.ts'
+import { findDamage } from './find-damage.ts'
 
 /** A copy that never got its name, or the journal of one. */
 const PARTIAL_RE = /^(?:orvanta|pre-migration-v\d+)-[\d-]+\.sqlite\.(?:\w+\.)*tmp(?:-journal|-wal|-shm)?$/
+
+/** Outside retention, so it pushes no good copy out. The latest is kept: most of a damaged library can be read. */
+const DAMAGED_COPY = 'orvanta-damaged.sqlite'
 
 /** One step reads one snapshot; in several steps the copy would start over after every save. */
 const ALL_PAGES = 2 ** 31 - 1
@@ -87,8 +91,12 @@ async function takeBackup(db: DatabaseSync, dir: string, keep: number): Promise<
   await writeAtomically(path, async (partial) => {
     await copyDatabase(file, partial)
     await leaveWalMode(partial)
+    const damage = await findDamage(partial)
+    if (!damage) return
+    await rename(partial, join(dir, DAMAGED_COPY))
+    throw new Error(`The library is damaged: ${damage}`)
   })
-  await pruneBackups(dir, keep)
+  await pruneBackups(dir, keep, BACKUP_KEEP_DAYS, BACKUP_KEEP_WEEKS, basename(path))
   return path
 }
 

@@ -1,4 +1,5 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { spawnSync } from 'node:child_process'
+import { chmodSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { expect, test } from 'vitest'
@@ -37,6 +38,29 @@ test('a new library is made without a copy, even where its directory is missing'
   expect(migration).toEqual({ from: 0, to: 14 })
   expect(db.prepare("SELECT name FROM sqlite_schema WHERE type = 'table'").all()).toHaveLength(23)
   expect(readdirSync(dir)).not.toContain('backups')
+})
+
+test('the schema is the one that released libraries have', () => {
+  const dump = schemaOf(openTestLibrary().db).flatMap(({ sql }) => (typeof sql === 'string' ? `${sql};` : []))
+  const released = readFileSync(new URL('schema.fixture.sql', import.meta.url), 'utf8')
+  expect(dump.join('\n').split(/\s+/)).toEqual(released.trim().split(/\s+/))
+})
+
+test('a read-only library is refused by name, before anything is left beside it', () => {
+  const dir = directoryAtVersion(14)
+  const file = join(dir, 'orvanta.sqlite')
+  chmodSync(dir, 0o777)
+  chmodSync(file, 0o444)
+  // In a process of its own, which can give up being root: root may write anything.
+  const script = `
+    const { openDatabase } = await import(${JSON.stringify(new URL('database.ts', import.meta.url))})
+    if (process.getuid?.() === 0) process.setuid(65534)
+    openDatabase(process.argv[1])`
+  const { stderr } = spawnSync(process.execPath, ['--input-type=module', '-e', script, file], {
+    encoding: 'utf8',
+  })
+  expect(stderr).toContain(`access '${file}'`)
+  expect(readdirSync(dir)).toEqual(['orvanta.sqlite'])
 })
 
 test.each(Array.from({ length: 13 }, (_, index) => index + 1))(

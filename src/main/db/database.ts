@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { accessSync, constants, existsSync, mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { backupBeforeMigration } from './backup.ts'
@@ -29,8 +29,15 @@ function closeOnFailure<T>(db: DatabaseSync, work: () => T): T {
   }
 }
 
+/** SQLite opens a read-only file without a word, and leaves read-only companions that outlast the cure. */
+function assertWritable(file: string): void {
+  for (const path of [file, `${file}-wal`, `${file}-shm`])
+    if (existsSync(path)) accessSync(path, constants.W_OK)
+}
+
 export function openDatabase(file: string): DatabaseSync {
   mkdirSync(dirname(file), { recursive: true })
+  assertWritable(file)
   const db = new DatabaseSync(file)
   closeOnFailure(db, () => db.exec(CONNECTION_SETTINGS))
   return db

@@ -39,6 +39,7 @@ test.each([null, '{ corrupt', '{}'])('later built-in themes are offered once (re
   expect(repo.listThemes()).toEqual([...own, ...later])
 
   repo.replaceThemes(own)
+  repo.db.exec('PRAGMA query_only = ON')
   expect(addNewBuiltInThemes(repo, DEFAULT_THEMES)).toEqual([])
   expect(repo.listThemes()).toEqual(own)
 })

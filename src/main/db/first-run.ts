@@ -49,9 +49,12 @@ export function addNewBuiltInThemes(repo: Repository, themes: readonly Presentat
   const stored = repo.listThemes()
   const known = new Set([...offered, ...idsOf(stored)])
   const added = stored.length > 0 ? themes.filter(({ id }) => !known.has(id)) : []
+  const record = JSON.stringify([...new Set([...offered, ...idsOf(themes)])])
+  // An ordinary start writes nothing, so that a service can still be run from a full disk.
+  if (record === repo.getKv(OFFERED_KEY)) return []
   transaction(repo.db, () => {
     if (added.length > 0) repo.replaceThemes([...stored, ...added])
-    repo.setKv(OFFERED_KEY, JSON.stringify([...new Set([...offered, ...idsOf(themes)])]))
+    repo.setKv(OFFERED_KEY, record)
   })
   return idsOf(added)
 }

@@ -7,7 +7,7 @@ import { asList, asRecord, isList, isObject, matches, type UnknownRecord } from 
 import { isServiceItemType, type ServiceItem } from '#core/service-item.ts'
 import { parseSlide, type Slide, SLIDE_ID_RE } from '#core/slide.ts'
 import { asText } from './cells.ts'
-import { parseServiceItemsInput, parseThemesInput } from './input.ts'
+import { parseServiceItemsInput, parseSongInput, parseThemesInput } from './input.ts'
 import type { Repository } from './repository.ts'
 
 export const BIBLE_INDEX_FILE = 'bibles.json'
@@ -43,13 +43,14 @@ function savableSlide(raw: UnknownRecord): Slide {
 const savableSlides = (raw: unknown): Slide[] => asList(raw).filter(isObject).map(savableSlide)
 
 function storeSongs(repo: Repository, list: unknown[]): void {
-  repo.importSongs(
-    entriesOf(list).map((song) => ({
-      ...song,
-      title: typeof song.title === 'string' ? song.title : 'Untitled',
-      slides: savableSlides(song.slides),
-    })),
-  )
+  const songs = entriesOf(list).map((song) => ({
+    ...song,
+    title: typeof song.title === 'string' ? song.title : 'Untitled',
+    slides: savableSlides(song.slides),
+  }))
+  // Over the limits it could never be saved again.
+  for (const song of songs) parseSongInput(song)
+  repo.importSongs(songs)
 }
 
 function storeRunningOrder(repo: Repository, list: unknown[]): void {

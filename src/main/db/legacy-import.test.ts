@@ -166,6 +166,14 @@ test.each([
   expect(run().failed).toHaveLength(1)
 })
 
+test('a song that could never be saved again is not imported', () => {
+  const { repo, run } = legacyFolder({
+    'songs.json': [song('long', { slides: Array.from({ length: 2001 }, () => slide()) })],
+  })
+  expect(run().failed).toEqual([{ file: 'songs.json', error: 'Invalid playlist slides' }])
+  expect(repo.listSongs()).toEqual([])
+})
+
 test('a failure of the database rolls back every file and moves none', () => {
   const { db, repo, run, left } = legacyFolder({ 'songs.json': [song('a')], 'bible-z.json': bible('z') })
   db.exec('DROP TABLE bible_verses')
