@@ -4,14 +4,16 @@ import { exitForLackOfLibrary } from './shell/desktop.ts'
 import { takeIdentity } from './shell/launch.ts'
 
 function launch(): void {
+  let isFirst: boolean
   try {
     takeIdentity()
+    // Asking for the lock hands this launch's arguments to the instance that holds it.
+    isFirst = app.requestSingleInstanceLock()
   } catch (error) {
-    // The lock could not be made there either, and this launch would end without a word, like a second one.
+    // Where no lock can be made, this launch would end without a word, like a second one.
     return void app.whenReady().then(() => exitForLackOfLibrary(error))
   }
-  // Asking for the lock hands this launch's arguments to the instance that holds it.
-  if (app.requestSingleInstanceLock()) return runProgram()
+  if (isFirst) return runProgram()
   app.quit()
   process.exit(0)
 }

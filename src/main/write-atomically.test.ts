@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
-import { writeFile } from 'node:fs/promises'
+import { type FileHandle, open, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { temporaryDirectory } from './temporary-directory.fixture.ts'
 import { writeAtomically } from './write-atomically.ts'
 
@@ -18,6 +18,20 @@ test('writes of the same moment keep apart, and the name appears only with the w
   expect(seen).toEqual([false, false, false])
   expect(readdirSync(dir)).toEqual(['a.png'])
   expect(readFileSync(dest, 'utf8')).toBe('whole')
+})
+
+test('a file gets its name only once it is on the disk', async () => {
+  const dest = join(temporaryDirectory(), 'a.png')
+  const handle = await open(import.meta.filename)
+  await handle.close()
+  const namedWhenSynced: boolean[] = []
+  const sync = vi.spyOn(Object.getPrototypeOf(handle) as FileHandle, 'sync').mockImplementation(async () => {
+    await new Promise(setImmediate)
+    namedWhenSynced.push(existsSync(dest))
+  })
+  onTestFinished(() => sync.mockRestore())
+  await writeAtomically(dest, (temporary) => writeFile(temporary, 'whole'))
+  expect(namedWhenSynced).toEqual([false])
 })
 
 test('a failed fill or rename leaves nothing behind', async () => {

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
-import { chmod, open, rename, rm } from 'node:fs/promises'
+import { chmod, open, readdir, rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
 
 /**
  * Under `dest` there is nothing or the complete file, also after a power cut. `fill` creates the
@@ -18,6 +19,16 @@ export async function writeAtomically(
     await rm(temporary, { force: true }).catch(() => {})
     throw error
   }
+}
+
+/**
+ * Clears away what a quit or a crash interrupted: every file and folder under `dir` whose name ends in ".tmp".
+ * For start-up, before anything writes there. It never fails: the next start tries again.
+ */
+export async function removeUnfinishedWrites(dir: string): Promise<void> {
+  const paths = await readdir(dir, { recursive: true }).catch(() => [])
+  const unfinished = paths.filter((path) => path.endsWith('.tmp'))
+  await Promise.allSettled(unfinished.map((path) => rm(join(dir, path), { recursive: true, force: true })))
 }
 
 async function flush(path: string): Promise<void> {

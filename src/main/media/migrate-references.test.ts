@@ -1,3 +1,4 @@
+import { rmSync, writeFileSync } from 'node:fs'
 import { relative } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DEFAULT_THEMES } from '#core/default-themes.ts'
@@ -58,4 +59,17 @@ test('start-up migrates until it has succeeded, and again only after an import',
   expect(console.error).toHaveBeenCalledWith('[media] reference migration failed', expect.any(Error))
   db.exec('ALTER TABLE away RENAME TO songs')
   expect([await migrates(false), await migrates(false), await migrates(true)]).toEqual([true, false, true])
+})
+
+test('a file that could not be stored is tried again at the next start, one of an unknown type is not', async () => {
+  const { repo, media, pick } = openLibraries()
+  await migrateMediaReferencesOnce(repo, media, false)
+  repo.upsertSong({ id: 'song', title: 'Song', slides: slidesOf(pick('a.png', PNG), pick('page.html', 'x')) })
+  writeFileSync(media.root, 'in the way')
+  await migrateMediaReferencesOnce(repo, media, true)
+
+  rmSync(media.root)
+  await migrateMediaReferencesOnce(repo, media, false)
+  expect(repo.listSongs()[0]?.slides[0]?.mediaPath).toMatch(/^[\da-f]{64}$/)
+  expect(repo.getKv('mediaRefsMigrated')).toMatch(/^\d{4}-/)
 })

@@ -4,6 +4,7 @@ import type { Slide } from '#core/slide.ts'
 import type { Repository } from '../db/repository.ts'
 import { CURRENT_PLAYLIST_ID } from '../db/tables/services.ts'
 import { fileSize } from '../file-size.ts'
+import { mediaKindForExt, normalizeExt } from './file-types.ts'
 import { logMediaFailure } from './log.ts'
 import type { MediaRegistry } from './registry.ts'
 
@@ -18,22 +19,30 @@ async function rewriteAll<T>(records: readonly T[], rewrite: Rewrite<T>) {
   return { all, changed: all.filter((record, index) => record !== records[index]) }
 }
 
-async function registerPath(registry: MediaRegistry, path: string): Promise<string | null> {
-  if ((await fileSize(path)) === null) return null
-  try {
-    return (await registry.register(path)).hash
-  } catch (error) {
-    logMediaFailure('could not migrate', path, error)
-    return null
+/**
+ * Answers how many items, songs and themes changed. A path whose file is missing stays, so nothing is dropped silently.
+ * `couldNotStore` hears of a file that another attempt may bring in, as when the disk was full.
+ */
+export async function migrateMediaReferences(
+  repo: Repository,
+  registry: MediaRegistry,
+  couldNotStore?: () => void,
+): Promise<number> {
+  async function registerPath(path: string): Promise<string | null> {
+    if ((await fileSize(path)) === null) return null
+    try {
+      return (await registry.register(path)).hash
+    } catch (error) {
+      logMediaFailure('could not migrate', path, error)
+      if (mediaKindForExt(normalizeExt(path) ?? '')) couldNotStore?.()
+      return null
+    }
   }
-}
 
-/** Answers how many items, songs and themes changed. A path whose file is missing stays, so nothing is dropped silently. */
-export async function migrateMediaReferences(repo: Repository, registry: MediaRegistry): Promise<number> {
   const hashes = new Map<string, string | null>()
   async function hashFor(reference: unknown) {
     if (typeof reference !== 'string' || !isAbsolute(reference)) return null
-    if (!hashes.has(reference)) hashes.set(reference, await registerPath(registry, reference))
+    if (!hashes.has(reference)) hashes.set(reference, await registerPath(reference))
     return hashes.get(reference)
   }
 
@@ -72,10 +81,13 @@ export async function migrateMediaReferencesOnce(
   importedEarlierFiles: boolean,
 ): Promise<void> {
   try {
-    if (repo.getKv(MIGRATED_KEY) && !importedEarlierFiles) return
-    const count = await migrateMediaReferences(repo, registry)
+    // Cleared first: once the copies have filled the disk, it could not be cleared any more.
+    if (importedEarlierFiles) repo.setKv(MIGRATED_KEY, '')
+    if (repo.getKv(MIGRATED_KEY)) return
+    let complete = true
+    const count = await migrateMediaReferences(repo, registry, () => (complete = false))
     if (count > 0) console.log(`[media] migrated ${count} record(s) to the media library`)
-    repo.setKv(MIGRATED_KEY, new Date().toISOString())
+    if (complete) repo.setKv(MIGRATED_KEY, new Date().toISOString())
   } catch (error) {
     console.error('[media] reference migration failed', error)
   }

@@ -9,6 +9,7 @@ import { type GoogleFetch, GoogleFontsClient } from '../fonts/google-client.ts'
 import { FontLibrary } from '../fonts/library.ts'
 import { migrateMediaReferencesOnce } from '../media/migrate-references.ts'
 import { MediaRegistry } from '../media/registry.ts'
+import { removeUnfinishedWrites } from '../write-atomically.ts'
 
 const BACKUP_INTERVAL_MS = 3_600_000
 
@@ -36,6 +37,7 @@ export async function openLibrary(userDataDir: string, fetch: GoogleFetch): Prom
   const repo = new Repository(db)
   const media = new MediaRegistry(join(userDataDir, 'media'), repo)
   const fonts = new FontLibrary(join(userDataDir, 'fonts'), repo, new GoogleFontsClient(fetch))
+  await Promise.all([media.root, fonts.root].map(removeUnfinishedWrites))
 
   const { legacy } = prepareLibrary(repo, userDataDir, migration, {
     songs: SAMPLE_SONGS,
