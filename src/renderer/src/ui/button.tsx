@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { cn } from './cn.ts'
 import { Spinner } from './spinner.tsx'
 
@@ -38,7 +38,7 @@ export function buttonVariants({ variant = 'default', size = 'default' }: Button
     'inline-flex shrink-0 items-center justify-center gap-1.5 rounded-field border border-transparent',
     'text-body font-semibold whitespace-nowrap select-none',
     'transition active:scale-(--press-scale) active:duration-(--duration-press)',
-    'disabled:pointer-events-none disabled:opacity-50',
+    'disabled:pointer-events-none disabled:opacity-50 aria-disabled:opacity-50 aria-disabled:active:scale-100',
     VARIANTS[variant],
     SIZES[size],
   )
@@ -46,14 +46,24 @@ export function buttonVariants({ variant = 'default', size = 'default' }: Button
 
 export interface ButtonProps extends ComponentProps<'button'>, ButtonLook {
   loading?: boolean | undefined
+  /** Like `disabled`, but the button keeps the focus: on the page behind it the next Enter would be Take. */
+  inactive?: boolean | undefined
+  /** Inactive, with a spinner. */
+  busy?: boolean | undefined
   /** For the trigger of a popover or menu: whether that is open. */
   expanded?: boolean | undefined
 }
+
+/** Also keeps a submit button from sending its form. */
+const ignoreClick = (event: MouseEvent) => event.preventDefault()
 
 export function Button({
   variant,
   size,
   loading,
+  busy,
+  inactive,
+  onClick,
   expanded,
   type = 'button',
   disabled,
@@ -61,21 +71,25 @@ export function Button({
   children,
   ...props
 }: ButtonProps) {
+  const held = inactive || busy
+  const spinning = loading || busy
   return (
     <button
       type={type}
       disabled={disabled || loading}
-      aria-busy={loading || undefined}
+      aria-disabled={held || undefined}
+      aria-busy={spinning || undefined}
+      onClick={held ? ignoreClick : onClick}
       aria-expanded={expanded}
       className={cn(
         buttonVariants({ variant, size }),
-        loading && 'cursor-progress',
+        spinning && 'cursor-progress',
         expanded && EXPANDED_CLASS,
         className,
       )}
       {...props}
     >
-      {loading && <Spinner />}
+      {spinning && <Spinner />}
       {children}
     </button>
   )

@@ -34,6 +34,8 @@ export function IconButton({
   pressed,
   badge,
   loading,
+  busy,
+  inactive,
   disabled,
   className,
   ...props
@@ -44,7 +46,8 @@ export function IconButton({
       variant={variant}
       size={size}
       disabled={disabled || loading}
-      aria-busy={loading || undefined}
+      inactive={inactive || busy}
+      aria-busy={loading || busy || undefined}
       aria-label={label}
       aria-pressed={pressed}
       className={cn(
@@ -55,7 +58,7 @@ export function IconButton({
       )}
       {...props}
     >
-      {loading ? <Spinner size={iconSize} /> : <Icon name={icon} size={iconSize} />}
+      {loading || busy ? <Spinner size={iconSize} /> : <Icon name={icon} size={iconSize} />}
       {hasBadge && (
         <span
           aria-hidden
