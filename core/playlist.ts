@@ -28,7 +28,11 @@ export interface SlideRef {
 
 /** Throws on the first structural fault: half a running order must never go on air. */
 export function parsePlaylist(raw: unknown): PlaylistItem[] {
-  if (!isList(raw) || raw.length > PLAYLIST_LIMITS.items) throw new Error('Invalid playlist')
+  if (!isList(raw)) throw new Error('Invalid playlist')
+  // The standby item comes on top of a full running order.
+  const last = asRecord(raw.at(-1))
+  const hidden = last.id === STANDBY_ITEM_ID && last.standby === true ? 1 : 0
+  if (raw.length - hidden > PLAYLIST_LIMITS.items) throw new Error('Invalid playlist')
   const seen = new Set<string>()
   return Array.from(raw, (entry): PlaylistItem => {
     const input = asRecord(entry)

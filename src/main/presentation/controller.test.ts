@@ -16,7 +16,7 @@ import {
 } from '#core/show/fixtures/running-order.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { PresentationController } from './controller.ts'
-import { skipOlderStates } from './skip-older-states.ts'
+import { skipOlderStates } from '#core/show/skip-older-states.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: 100_000 }))
 afterEach(() => {

@@ -2,8 +2,9 @@ import { type PlaylistItem, parsePlaylist } from '#core/playlist.ts'
 import type { PropDef } from '#core/prop.ts'
 import { sameValue } from '#core/same-value.ts'
 import { type Advance, dueAdvance } from '#core/show/auto-advance.ts'
+import { followPages } from '#core/show/follow-pages.ts'
 import { type Intent, stampIntent } from '#core/show/intent.ts'
-import type { ReduceResult } from '#core/show/machine.ts'
+import { commitSnapshot, type ReduceResult } from '#core/show/machine.ts'
 import { reconcile } from '#core/show/reconcile.ts'
 import { reduce, resumeOnAir } from '#core/show/reduce.ts'
 import { resolveSlide } from '#core/show/refs.ts'
@@ -94,9 +95,11 @@ export class PresentationController {
   setPlaylist(raw: unknown): void {
     const items = parsePlaylist(raw)
     const keyBefore = this.#derivedKey()
+    const followed = followPages(this.#snapshot, { playlist: this.#items }, { playlist: items })
     this.#items = items
     const sources = this.#sources()
-    if (this.#apply(reconcile(this.#snapshot, sources, sources.now), sources).changed) return
+    const { state } = reconcile(followed, sources, sources.now)
+    if (this.#apply(commitSnapshot(this.#snapshot, state), sources).changed) return
     if (sameValue(keyBefore, this.#derivedKey())) this.#scheduleAuto()
     else this.#emit(sources)
   }

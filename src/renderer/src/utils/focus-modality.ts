@@ -24,7 +24,14 @@ export function trackFocusModality(page: Document = document): () => void {
   listen('keydown', () => (lastInput = 'keyboard'))
   listen('pointerdown', onPress)
   listen('mousedown', onPress)
-  listen('focusin', (event) => setKeyboardFocused(lastInput === 'keyboard' ? event.target : null, page))
+  // An element that loses the focus together with its window stays the active one, and gets a `focusin` on return.
+  // The Alt+Tab that left must not turn the button that was clicked last into one that keeps Enter.
+  let parked: EventTarget | null = null
+  listen('focusout', ({ target }) => (parked = target === page.activeElement ? target : null))
+  listen('focusin', ({ target }) => {
+    if (target !== parked) setKeyboardFocused(lastInput === 'keyboard' ? target : null, page)
+    parked = null
+  })
 
   return () => {
     tracking.abort()

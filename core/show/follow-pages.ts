@@ -1,0 +1,43 @@
+import type { SlideRef } from '../playlist.ts'
+import { findItem, resolveSlide, type RunningOrder } from './refs.ts'
+import type { PresentationSnapshot } from './snapshot.ts'
+
+/** The first page of a slide has the slide's id; the others add ":p:" and their number. */
+export const slideIdOfPage = (pageId: string): string => pageId.replace(/:p:\d+$/, '')
+
+/**
+ * Where the page that `ref` named in `before` stands in `after`; the last page of its slide when that has become
+ * shorter. Null when the slide has gone.
+ */
+export function followPage(ref: SlideRef, before: RunningOrder, after: RunningOrder): SlideRef | null {
+  const id = resolveSlide(before, ref)?.id
+  const pages = findItem(after, ref)?.slides
+  if (id === undefined || !pages) return null
+  // Ids may repeat within an item.
+  if (pages[ref.slideIndex]?.id === id) return ref
+  const same = pages.findIndex((page) => page.id === id)
+  const slideIndex =
+    same >= 0 ? same : pages.findLastIndex((page) => slideIdOfPage(page.id) === slideIdOfPage(id))
+  return slideIndex < 0 ? null : { itemId: ref.itemId, slideIndex }
+}
+
+/** Cues are page numbers, and a new verse, theme or font renumbers the pages under them. */
+export function followPages(
+  snapshot: PresentationSnapshot,
+  before: RunningOrder,
+  after: RunningOrder,
+): PresentationSnapshot {
+  const follow = (ref: SlideRef) => followPage(ref, before, after) ?? ref
+  const { preview, program, layers } = snapshot
+  const { media, slide } = layers
+  return {
+    ...snapshot,
+    preview: preview && follow(preview),
+    program: program && follow(program),
+    layers: {
+      ...layers,
+      media: media && { ...media, ref: follow(media.ref) },
+      slide: slide && { ...slide, ref: follow(slide.ref) },
+    },
+  }
+}

@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import { MAX_TRANSITION_MS } from '#core/limits.ts'
+import { clampNumber } from '#core/parse.ts'
+import type { Transition } from '#core/transition.ts'
+import { useT } from '../../i18n.tsx'
+import { Button, cn, Input } from '../../ui/index.ts'
+
+const DURATION_PRESETS = [250, 500, 1000, 2000]
+
+interface DurationFieldProps {
+  value: Transition
+  onChange: (value: Transition) => void
+}
+
+export function DurationField({ value, onChange }: DurationFieldProps) {
+  const t = useT()
+  const [typed, setTyped] = useState<{ text: string; over: number } | null>(null)
+  if (typed && typed.over !== value.ms) setTyped(null)
+
+  function commit() {
+    if (!typed) return
+    const ms = clampNumber(
+      typed.text.trim() ? Math.round(Number(typed.text)) : null,
+      0,
+      MAX_TRANSITION_MS,
+      value.ms,
+    )
+    setTyped(null)
+    if (ms !== value.ms) onChange({ ...value, ms })
+  }
+
+  return (
+    <div className="flex flex-col gap-1.5">
+      <span className="text-caption font-medium text-ink-2">{t('live.transitionDuration')}</span>
+      <div className="flex items-center gap-1">
+        {DURATION_PRESETS.map((ms) => (
+          <Button
+            key={ms}
+            variant="subtle"
+            size="sm"
+            aria-pressed={ms === value.ms}
+            className={cn(
+              'min-w-0 flex-1 px-1 text-caption tabular-nums',
+              'aria-pressed:border-transparent aria-pressed:bg-brand-tint aria-pressed:text-brand-ink',
+            )}
+            onClick={() => onChange({ ...value, ms })}
+          >
+            {t('common.seconds', { seconds: ms / 1000 })}
+          </Button>
+        ))}
+        <div className="relative ml-1 flex w-21.5 shrink-0 items-center">
+          <Input
+            type="number"
+            inputSize="sm"
+            min={0}
+            max={MAX_TRANSITION_MS}
+            step={50}
+            aria-label={t('live.transitionMs')}
+            value={typed?.text ?? value.ms}
+            className="pr-6.5 pl-2 tabular-nums"
+            onChange={(event) => setTyped({ text: event.target.value, over: value.ms })}
+            onBlur={commit}
+            onKeyDown={(event) => {
+              // Escape takes the field away with its popover, and then no blur is heard.
+              if (event.key === 'Enter' || event.key === 'Escape') commit()
+              if (event.key === 'Enter') event.preventDefault()
+            }}
+          />
+          <span aria-hidden className="pointer-events-none absolute right-2 text-2xs text-ink-4">
+            {t('controls.ms')}
+          </span>
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,55 @@
+import { normalizeTransition } from '#core/transition.ts'
+import { TransitionSample } from '#render/transition-sample.tsx'
+import { setTransition } from '../../store/settings.ts'
+import { useStore } from '../../store/state.ts'
+import { Button, cn, Icon, Popover, usePopover } from '../../ui/index.ts'
+import { useTransitionSummary } from './transition-choice.ts'
+import { TransitionFields } from './transition-fields.tsx'
+
+/** Edits the default transition. */
+export function GlobalTransitionFields({ ariaLabel }: { ariaLabel: string }) {
+  const transition = useStore((state) => state.transition)
+  return (
+    <TransitionFields
+      ariaLabel={ariaLabel}
+      value={transition}
+      onChange={(value) => value && setTransition(normalizeTransition(value))}
+    />
+  )
+}
+
+interface TransitionPickerProps {
+  ariaLabel: string
+  className?: string | undefined
+  summaryClassName?: string | undefined
+}
+
+export function TransitionPicker({ ariaLabel, className, summaryClassName }: TransitionPickerProps) {
+  const transition = useStore((state) => state.transition)
+  const summary = useTransitionSummary()(transition)
+  const { anchorRef, open, toggle, props } = usePopover()
+  return (
+    <>
+      <Button
+        ref={anchorRef}
+        variant="outline"
+        size="sm"
+        aria-label={`${ariaLabel}: ${summary}`}
+        aria-haspopup="dialog"
+        expanded={open}
+        className={cn('px-2', className)}
+        onClick={toggle}
+      >
+        <TransitionSample transition={transition} className="w-7.5 shrink-0 rounded-inner" />
+        <span className={cn('min-w-0 flex-1 truncate text-left text-caption font-medium', summaryClassName)}>
+          {summary}
+        </span>
+        <Icon name="chevronUp" size={14} />
+      </Button>
+      <Popover {...props} side="top" align="end" label={ariaLabel} className="flex w-96 flex-col gap-2 p-3">
+        <span className="eyebrow">{ariaLabel}</span>
+        <GlobalTransitionFields ariaLabel={ariaLabel} />
+      </Popover>
+    </>
+  )
+}

@@ -1,0 +1,26 @@
+import type { CustomFont } from '#core/custom-font.ts'
+import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
+import { paginateRunningOrder, syncPlaylist } from './publish.ts'
+import { setState } from './state.ts'
+import { reportFailure } from './toasts.ts'
+
+/** Pages cut with a fallback face would be cut again a moment later, on the projector too. A failed font settles. */
+export async function themeFontsReady(): Promise<void> {
+  // Measuring is what asks for the faces.
+  paginateRunningOrder()
+  await document.fonts.ready
+}
+
+export function setCustomFonts(customFonts: CustomFont[]): void {
+  const changed = registerCustomFonts(customFonts)
+  setState({ customFonts })
+  if (changed) void themeFontsReady().then(syncPlaylist)
+}
+
+export async function loadFonts(): Promise<void> {
+  try {
+    setCustomFonts(await window.api.fontsGet())
+  } catch (error) {
+    reportFailure('Failed to load fonts:', error, 'settings.fontsLoadFailed')
+  }
+}

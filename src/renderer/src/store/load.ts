@@ -1,0 +1,131 @@
+import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import { resolveLocale } from '#core/locale.ts'
+import type { AppSettings } from '#core/settings.ts'
+import { skipOlderStates } from '#core/show/skip-older-states.ts'
+import type { PresentationState } from '#core/show/state.ts'
+import { onMeasureFontsLoaded } from '#render/text/measure.ts'
+import { loadDecks } from './decks.ts'
+import { finishFirstLoad } from './first-load.ts'
+import { loadFonts, themeFontsReady } from './fonts.ts'
+import { flushLayoutSave } from './layout.ts'
+import { loadMacros } from './macros.ts'
+import { loadMedia } from './media.ts'
+import { setOutputs, setPresentationState, setRemoteStatus } from './mirrors.ts'
+import { isSettingsSection, openSettings } from './panels.ts'
+import { loadPresets } from './presets.ts'
+import { loadProps } from './props.ts'
+import { rebuildPlaylist, startPublishing, syncPlaylist } from './publish.ts'
+import { readSongs, reloadSongs } from './songs.ts'
+import { FIRST_THEME_ID, getState, setState, type StoreState } from './state.ts'
+import { markRead } from './stored-lists.ts'
+import { reportFailure } from './toasts.ts'
+
+/** The state that the first load reads may arrive after a newer one was pushed. */
+const mirrorState = skipOlderStates<PresentationState>(setPresentationState)
+
+/** Call it before `loadData`, so that no change falls between the two. */
+export function subscribeToMain(): void {
+  const { api } = window
+  api.onPresentationState(mirrorState)
+  api.onOutputsChanged(setOutputs)
+  api.onLibraryChanged(() => void reloadSongs())
+  api.onOpenSettings((section) => {
+    if (isSettingsSection(section)) openSettings(section)
+  })
+  api.outputsGet().then(setOutputs, (error: unknown) => console.error('Failed to load outputs:', error))
+  onMeasureFontsLoaded(() => void syncPlaylist())
+  window.addEventListener('pagehide', flushLayoutSave)
+}
+
+function settingsMirrors(settings: AppSettings): Partial<StoreState> {
+  return {
+    remotePort: settings.remotePort,
+    clickToLive: settings.clickToLive,
+    crossItemsOnNext: settings.crossItemsOnNext,
+    standby: settings.standby,
+    standbyOnLaunch: settings.standbyOnLaunch,
+    transition: settings.transition,
+    videoOnBlack: settings.videoOnBlack,
+    ccliLicense: settings.ccliLicense,
+    copyrightSlides: settings.copyrightSlides,
+    uiTheme: settings.uiTheme,
+    layout: settings.uiLayout,
+    bibleSelection: settings.bibles,
+    scriptureReference: settings.scriptureReference,
+    midiBindings: settings.midiBindings,
+    ...(settings.locale && { locale: resolveLocale(settings.locale), localeSetting: settings.locale }),
+  }
+}
+
+/** After a reload of the page the server still runs; starting it again would cut off every phone. */
+async function resumeRemote({ remoteEnabled, remotePort }: AppSettings): Promise<void> {
+  try {
+    const running = await window.api.remoteStatus()
+    const status = running.enabled || !remoteEnabled ? running : await window.api.remoteStart(remotePort)
+    if (status.enabled) setRemoteStatus(status)
+  } catch {
+    // The remote's own controls show that it is off.
+  }
+}
+
+/** The pushes that came before the running order could not select anything in it. */
+function selectCuedItem(): void {
+  const { presentation, serviceItems } = getState()
+  const cues = [presentation.isLive ? presentation.program : null, presentation.preview]
+  const cue = cues.find((ref) => serviceItems.some(({ id }) => id === ref?.itemId))
+  if (cue) setState({ selectedItemId: cue.itemId })
+}
+
+async function loadAndPublish(): Promise<void> {
+  const { api } = window
+  const fonts = loadFonts()
+  const [serviceItems, savedThemes, active, settings, state] = await Promise.all([
+    api.getService(),
+    api.getThemes(),
+    api.getActiveTheme(),
+    api.getSettings(),
+    api.presentationGetState(),
+  ])
+  const presentationThemes = savedThemes.length > 0 ? savedThemes : DEFAULT_THEMES
+  const theme = presentationThemes.find(({ id }) => id === active.id) ?? presentationThemes[0]
+  const activeThemeId = theme?.id ?? FIRST_THEME_ID
+  markRead('data')
+  setState({
+    ...settingsMirrors(settings),
+    serviceItems,
+    presentationThemes,
+    activeThemeId,
+    isLoading: false,
+  })
+  mirrorState(state)
+  selectCuedItem()
+
+  for (const load of [loadMedia, loadPresets, loadProps, loadMacros]) void load()
+  const decks = loadDecks()
+  await fonts
+  await themeFontsReady()
+  // The slides are there to look at while a large song library is still on its way.
+  rebuildPlaylist()
+  await readSongs()
+  setState({ songsLoading: false })
+  // The main process may put the standby screen on air as soon as the first list arrives.
+  if (settings.standby?.kind === 'deck') await decks
+  if (savedThemes.length === 0) await api.saveThemes(DEFAULT_THEMES)
+  if (!active.id) await api.saveActiveTheme(activeThemeId)
+  // The footers and the standby screen may need further faces.
+  await themeFontsReady()
+  await startPublishing()
+  finishFirstLoad()
+  await resumeRemote(settings)
+}
+
+/** Never rejects. When a read fails nothing is published, and nothing unread is ever saved. */
+export async function loadData(): Promise<void> {
+  try {
+    await loadAndPublish()
+  } catch (error) {
+    setState({ isLoading: false, songsLoading: false })
+    reportFailure('Failed to load data:', error, 'errors.loadFailed')
+    finishFirstLoad()
+  }
+}

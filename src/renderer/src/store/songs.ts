@@ -1,0 +1,118 @@
+import { refreshSongSlides } from '#core/songs/arrangement.ts'
+import type { ServiceItem } from '#core/service-item.ts'
+import type { Song } from '#core/songs/song.ts'
+import { mergeById, restoreById } from '../utils/by-id.ts'
+import { serialQueue } from '../utils/serial-queue.ts'
+import { persist } from './persist.ts'
+import { syncPlaylist } from './publish.ts'
+import { mapServiceItems, reorderServiceItems } from './running-order.ts'
+import { getState, setState } from './state.ts'
+import { reportFailure } from './toasts.ts'
+
+/** One request at a time: a thousand deletions sent at once would make Next wait behind them. */
+const inOrder = serialQueue()
+let writes = 0
+let reading: Promise<void> | null = null
+let readAgain = false
+
+function write<T>(request: () => Promise<T>): Promise<T> {
+  writes++
+  return inOrder(request)
+}
+
+function writeEach<T>(records: readonly T[], request: (record: T) => Promise<unknown>): Promise<boolean> {
+  const all = write(async () => {
+    for (const record of records) await request(record)
+  })
+  return persist(all, reloadSongs)
+}
+
+async function readUntilCurrent(): Promise<void> {
+  for (;;) {
+    readAgain = false
+    const seen = writes
+    const songs = await inOrder(() => window.api.getSongs())
+    // An answer from before a write would bring the song's old text back.
+    if (seen === writes && !readAgain) return setState({ songs })
+  }
+}
+
+/** Rejects when the library cannot be read. Overlapping reads are joined. */
+export function readSongs(): Promise<void> {
+  readAgain = true
+  reading ??= readUntilCurrent().finally(() => (reading = null))
+  return reading
+}
+
+export async function reloadSongs(): Promise<void> {
+  try {
+    await readSongs()
+    // The footers may have changed.
+    void syncPlaylist()
+  } catch (error) {
+    reportFailure('Failed to reload songs:', error, 'errors.reloadSongsFailed')
+  }
+}
+
+const showSongs = (incoming: readonly Song[]) =>
+  setState(({ songs }) => ({ songs: mergeById(songs, incoming) }))
+
+/** True once it is stored. */
+export function addSong(song: Song): Promise<boolean> {
+  showSongs([song])
+  return writeEach([song], (record) => window.api.upsertSong(record))
+}
+
+/** Answers how many were stored; rejects when the batch was refused. */
+export async function importSongs(incoming: Song[]): Promise<number> {
+  if (incoming.length === 0) return 0
+  showSongs(incoming)
+  try {
+    return await write(() => window.api.importSongs(incoming))
+  } finally {
+    await reloadSongs()
+  }
+}
+
+/** True once it is stored. The items made from the song follow it, and go back when the save fails. */
+export async function updateSong(song: Song): Promise<boolean> {
+  const oldSlides = getState().songs.find(({ id }) => id === song.id)?.slides ?? []
+  const saved = addSong(song)
+  const before = new Map<ServiceItem['slides'], ServiceItem>()
+  mapServiceItems((item) => {
+    if (item.songId !== song.id) return item
+    const slides = [...refreshSongSlides(item.slides, oldSlides, song.slides)]
+    before.set(slides, item)
+    return { ...item, title: song.title, slides }
+  })
+  if (await saved) return true
+  mapServiceItems((item) => {
+    const old = before.get(item.slides)
+    return old ? { ...item, title: old.title, slides: old.slides } : item
+  })
+  return false
+}
+
+/** Also removes the items made from them. Answers the Undo. */
+export function deleteSongs(ids: readonly string[]): () => void {
+  const doomed = new Set<string | undefined>(ids)
+  const isDoomed = (item: ServiceItem) => doomed.has(item.songId)
+  const { songs, serviceItems, previewItem } = getState()
+  const removed = songs.filter(({ id }) => doomed.has(id))
+  const hadItems = serviceItems.some(isDoomed)
+
+  setState({
+    songs: songs.filter(({ id }) => !doomed.has(id)),
+    previewItem: previewItem && isDoomed(previewItem) ? null : previewItem,
+  })
+  if (hadItems) reorderServiceItems(serviceItems.filter((item) => !isDoomed(item)))
+  void writeEach(removed, ({ id }) => window.api.deleteSong(id))
+
+  return () => {
+    const present = new Set(getState().songs.map(({ id }) => id))
+    const missing = removed.filter(({ id }) => !present.has(id))
+    showSongs(missing)
+    void writeEach(missing, (song) => window.api.upsertSong(song))
+    if (hadItems) reorderServiceItems(restoreById(getState().serviceItems, serviceItems, isDoomed))
+  }
+}

@@ -1,0 +1,62 @@
+import type { PresentationTheme } from '#core/theme.ts'
+import { mergeById } from '../utils/by-id.ts'
+import { persist } from './persist.ts'
+import { syncPlaylist } from './publish.ts'
+import { FIRST_THEME_ID, getState, setState } from './state.ts'
+import { maySave } from './stored-lists.ts'
+
+/** Asked before the editor drops its edits for another theme. */
+export type ThemeEditorGuard = () => boolean | Promise<boolean>
+
+let editorGuard: ThemeEditorGuard | null = null
+
+/** True once it is stored. After a failure the theme stays on screen, and saving it again adds no second one. */
+export async function updatePresentationTheme(theme: PresentationTheme): Promise<boolean> {
+  if (!maySave('data')) return false
+  const presentationThemes = mergeById(getState().presentationThemes, [theme])
+  setState({ presentationThemes })
+  const saved = persist(window.api.saveThemes(presentationThemes))
+  void syncPlaylist()
+  return saved
+}
+
+export const addPresentationTheme = updatePresentationTheme
+
+export function setActiveTheme(activeThemeId: string): void {
+  if (!maySave('data')) return
+  setState({ activeThemeId })
+  void persist(window.api.saveActiveTheme(activeThemeId))
+  void syncPlaylist()
+}
+
+export function deletePresentationTheme(id: string): void {
+  if (!maySave('data')) return
+  const state = getState()
+  const presentationThemes = state.presentationThemes.filter((theme) => theme.id !== id)
+  const activeThemeId =
+    state.activeThemeId === id ? (presentationThemes[0]?.id ?? FIRST_THEME_ID) : state.activeThemeId
+  setState({ presentationThemes, activeThemeId })
+  void persist(window.api.saveThemes(presentationThemes))
+  setActiveTheme(activeThemeId)
+}
+
+/** Null opens it on a new theme. */
+export function openThemeEditor(id: string | null): void {
+  const { themeEditorOpen, themeEditorId } = getState()
+  const open = (allowed: boolean) => {
+    if (allowed) setState({ mode: 'themes', themeEditorOpen: true, themeEditorId: id })
+  }
+  const answer = themeEditorOpen && themeEditorId !== id && editorGuard ? editorGuard() : true
+  if (typeof answer === 'boolean') open(answer)
+  else void answer.then(open)
+}
+
+/** Does not ask the guard: the editor asks before it closes itself. */
+export const closeThemeEditor = (): void => setState({ themeEditorOpen: false, themeEditorId: null })
+
+export function registerThemeEditorGuard(guard: ThemeEditorGuard): () => void {
+  editorGuard = guard
+  return () => {
+    if (editorGuard === guard) editorGuard = null
+  }
+}
