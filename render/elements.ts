@@ -1,5 +1,5 @@
 import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
-import type { MediaFit, TextAlign } from '#core/design.ts'
+import type { MediaFit, TextAlign, VerticalAlign } from '#core/design.ts'
 import type { BackgroundAnimation } from '#core/theme.ts'
 import type { Timer } from '#core/timer.ts'
 import type { RunStyle, TextBlock, TextFrame } from './text/model.ts'
@@ -70,6 +70,8 @@ export interface ClockElement extends Placed {
   format: 'HH:mm' | 'HH:mm:ss'
   style: RunStyle
   align: TextAlign
+  /** Centred when absent. */
+  verticalAlign?: VerticalAlign
 }
 
 export interface TimerElement extends Placed {

@@ -1,6 +1,6 @@
-import type { DesignElement, DesignTextStyle, SlideDesign } from '#core/design.ts'
+import type { DesignElement, DesignElementOf, DesignTextStyle, SlideDesign } from '#core/design.ts'
 import { compact } from '#core/parse.ts'
-import { backdropElement, FULL_BLEED, type StageElement } from '../elements.ts'
+import { backdropElement, FULL_BLEED, type Placed, type StageElement, type TextElement } from '../elements.ts'
 import { type RunStyle, UNADORNED } from '../text/model.ts'
 import { TEXT_SHADOW } from './theme-look.ts'
 
@@ -17,27 +17,27 @@ export function designRunStyle(style: DesignTextStyle): RunStyle {
   }
 }
 
+// The designer finds an element's picture in the page by this id.
+const placedAs = ({ id, box, opacity = 1 }: DesignElement): Placed =>
+  compact({ id: `d-${id}`, box, opacity: opacity < 1 ? opacity : undefined })
+
+export function designText(element: DesignElementOf<'text'>): TextElement {
+  const { align, verticalAlign, padding, minScale } = element.style
+  return {
+    ...placedAs(element),
+    kind: 'text',
+    role: 'body',
+    frame: { align, verticalAlign, padding: { x: padding, y: padding }, lineGap: 0, blockGap: 0, minScale },
+    blocks: [{ role: 'primary', lines: element.text.split('\n'), style: designRunStyle(element.style) }],
+  }
+}
+
 function drawnAs(element: DesignElement): StageElement[] {
-  const { box, opacity = 1 } = element
-  // The designer finds an element's picture in the page by this id.
-  const placed = compact({ id: `d-${element.id}`, box, opacity: opacity < 1 ? opacity : undefined })
+  const placed = placedAs(element)
   switch (element.kind) {
     case 'text': {
-      const { align, verticalAlign, padding, minScale, fill } = element.style
-      const text: StageElement = {
-        ...placed,
-        kind: 'text',
-        role: 'body',
-        frame: {
-          align,
-          verticalAlign,
-          padding: { x: padding, y: padding },
-          lineGap: 0,
-          blockGap: 0,
-          minScale,
-        },
-        blocks: [{ role: 'primary', lines: element.text.split('\n'), style: designRunStyle(element.style) }],
-      }
+      const { fill } = element.style
+      const text = designText(element)
       return fill
         ? [{ ...placed, id: `${placed.id}-fill`, kind: 'shape', shape: 'rect', fill }, text]
         : [text]
@@ -54,7 +54,8 @@ function drawnAs(element: DesignElement): StageElement[] {
       return [{ ...placed, kind: 'qr', value: element.value, fg: element.fg, bg: element.bg }]
     case 'clock': {
       const { format, style } = element
-      return [{ ...placed, kind: 'clock', format, style: designRunStyle(style), align: style.align }]
+      const { align, verticalAlign } = style
+      return [{ ...placed, kind: 'clock', format, style: designRunStyle(style), align, verticalAlign }]
     }
     default:
       return []

@@ -10,13 +10,14 @@ export function QrElementView({ el }: { el: QrElement }) {
 
   useEffect(() => {
     let wanted = true
-    void toDataURL(value, { margin: 1, width: Math.round(side), color: { dark: fg, light: bg } })
+    // A few pixels for each module, scaled up when drawn: a new size needs no new picture.
+    void toDataURL(value, { margin: 1, color: { dark: fg, light: bg } })
       .catch(() => '')
       .then((url) => wanted && setSrc(url))
     return () => {
       wanted = false
     }
-  }, [value, fg, bg, side])
+  }, [value, fg, bg])
 
   return (
     <div data-element="qr" style={{ ...placement(el), ...CENTERED }}>

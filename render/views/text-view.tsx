@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import type { TextElement } from '../elements.ts'
 import { fitted, keepFitted } from '../text/keep-fitted.ts'
 import {
@@ -13,7 +13,7 @@ import { COLUMN, FLEX_ALIGN, placement } from './styles.ts'
 
 const fittedRun = (style: RunStyle) => runStyle(style, fitted(style.fontSize))
 
-const paragraph = (style: RunStyle) =>
+export const paragraph = (style: RunStyle) =>
   ({ ...fittedRun(style), margin: 0, whiteSpace: 'pre-wrap', overflowWrap: 'anywhere' }) as const
 
 function Reference({ place, text, style }: ReferenceAttachment) {
@@ -60,11 +60,19 @@ function Block({
   )
 }
 
+interface FittedColumnProps {
+  el: TextElement
+  style?: CSSProperties
+  /** Inherit the fit. They must take no room of their own. */
+  children?: ReactNode
+}
+
 /** Text whose type is scaled down until it fits its box. */
-export function TextView({ el }: { el: TextElement }) {
+export function FittedColumn({ el, style, children }: FittedColumnProps) {
   const { frame, box } = el
   const blocks = el.blocks.filter(hasLines)
-  const contentKey = JSON.stringify([blocks, frame, box])
+  // Without the box's place: a text that is only moved keeps its fit.
+  const contentKey = JSON.stringify([blocks, frame, box.w, box.h])
   const column = useRef<HTMLDivElement>(null)
 
   const fit = useEffectEvent((node: HTMLElement, key: string) =>
@@ -74,29 +82,36 @@ export function TextView({ el }: { el: TextElement }) {
 
   return (
     <div
-      data-element="text"
-      data-role={el.role}
+      ref={column}
       style={{
-        ...placement(el),
         ...COLUMN,
-        justifyContent: FLEX_ALIGN[frame.verticalAlign],
-        padding: `${frame.padding.y}px ${frame.padding.x}px`,
+        flex: 'none',
+        width: innerSize(box, frame).width,
+        textAlign: frame.align,
+        gap: fitted(frame.blockGap * (blocks[0]?.style.fontSize ?? 0)),
+        ...style,
       }}
     >
-      <div
-        ref={column}
-        style={{
-          ...COLUMN,
-          flex: 'none',
-          width: innerSize(box, frame).width,
-          textAlign: frame.align,
-          gap: fitted(frame.blockGap * (blocks[0]?.style.fontSize ?? 0)),
-        }}
-      >
-        {blocks.map((block) => (
-          <Block key={block.role} block={block} lineGap={frame.lineGap} />
-        ))}
-      </div>
+      {blocks.map((block) => (
+        <Block key={block.role} block={block} lineGap={frame.lineGap} />
+      ))}
+      {children}
+    </div>
+  )
+}
+
+/** The box around a fitted column. */
+export const textBoxStyle = (el: TextElement): CSSProperties => ({
+  ...placement(el),
+  ...COLUMN,
+  justifyContent: FLEX_ALIGN[el.frame.verticalAlign],
+  padding: `${el.frame.padding.y}px ${el.frame.padding.x}px`,
+})
+
+export function TextView({ el }: { el: TextElement }) {
+  return (
+    <div data-element="text" data-role={el.role} style={textBoxStyle(el)}>
+      <FittedColumn el={el} />
     </div>
   )
 }

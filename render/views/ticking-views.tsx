@@ -13,7 +13,10 @@ const alignedLine = (el: ClockElement | TimerElement) => ({
 export function ClockElementView({ el }: { el: ClockElement }) {
   const now = useStageClock()
   return (
-    <div data-element="clock" style={alignedLine(el)}>
+    <div
+      data-element="clock"
+      style={{ ...alignedLine(el), justifyContent: FLEX_ALIGN[el.verticalAlign ?? 'center'] }}
+    >
       <span style={{ ...runStyle(el.style), ...DIGITS }}>
         {formatTimeOfDay(now, el.format === 'HH:mm:ss')}
       </span>

@@ -1,0 +1,23 @@
+// Saving holds every value to its limits. The editor shows the draft as it will be stored, so that nothing moves later.
+import { type DeckSlide, deckSlideToSlide } from '#core/deck.ts'
+import { type DesignElement, parseDesignElement } from '#core/design.ts'
+import type { Slide } from '#core/slide.ts'
+import { createWeakMemo } from '../../utils/weak-memo.ts'
+import { DESIGN_COLORS } from './defaults.ts'
+
+const remembered = createWeakMemo<DesignElement>()
+
+export const projectedElement = (element: DesignElement): DesignElement =>
+  remembered(element, [], () => parseDesignElement(element) ?? element)
+
+/** The text with the id `typedId` leaves only its box fill: the inline editor shows its words. */
+export function projectedSlide(slide: DeckSlide, typedId?: string): Slide {
+  const elements = slide.design.elements
+    .map(projectedElement)
+    .map((element) =>
+      element.id === typedId && element.kind === 'text'
+        ? { ...element, style: { ...element.style, color: DESIGN_COLORS.invisible, shadow: false } }
+        : element,
+    )
+  return deckSlideToSlide({ ...slide, design: { ...slide.design, elements } })
+}
