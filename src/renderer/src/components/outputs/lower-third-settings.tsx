@@ -6,8 +6,7 @@ import {
   type LowerThirdLook,
 } from '#core/outputs/look.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { cn, Field, Icon, Slider, Tooltip } from '../../ui/index.ts'
-import { ChoiceField } from './choice-field.tsx'
+import { ChoiceField, cn, Field, Icon, Slider, Tooltip } from '../../ui/index.ts'
 import { SettingsSection, SwitchRow } from './settings-section.tsx'
 
 const KEY_LABEL: Record<LowerThirdKey, MessageKey> = {

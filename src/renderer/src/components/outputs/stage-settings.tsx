@@ -1,7 +1,6 @@
 import type { StageLook } from '#core/outputs/look.ts'
 import { useT } from '../../i18n.tsx'
-import { Field, Icon, Select } from '../../ui/index.ts'
-import { ChoiceField } from './choice-field.tsx'
+import { ChoiceField, Field, Icon, Select } from '../../ui/index.ts'
 import { useEnvironment } from './environment.ts'
 import { SettingsSection, SwitchRow } from './settings-section.tsx'
 
