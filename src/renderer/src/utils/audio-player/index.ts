@@ -1,5 +1,6 @@
 // The window's one music player: read it with `useAudio`, drive it with `audioPlayer`.
 import { useStore } from 'zustand'
+import { recall, remember } from '../remembered.ts'
 import { createAudioPlayer } from './player.ts'
 import type { AudioState } from './state.ts'
 
@@ -12,7 +13,7 @@ const { store, actions } = createAudioPlayer({
   // Without `crossOrigin`, the second byte range of a file can be refused.
   createElement: () => Object.assign(new Audio(), { preload: 'auto', crossOrigin: 'anonymous' }),
   deviceList: navigator.mediaDevices,
-  storage: () => localStorage,
+  storage: { recall, remember },
 })
 
 export const audioPlayer = { ...actions, getState: store.getState }

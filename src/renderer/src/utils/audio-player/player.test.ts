@@ -53,7 +53,7 @@ function open(prefs: Partial<AudioPrefs> = {}, outputs: ListedDevice[] = []) {
   const { store, actions } = createAudioPlayer({
     createElement: () => audio,
     deviceList,
-    storage: () => ({ getItem: () => stored, setItem: (_key, text) => void (stored = text) }),
+    storage: { recall: () => stored, remember: (_key, text) => (stored = text) },
   })
   return {
     ...actions,
@@ -91,13 +91,11 @@ test.each<[unknown, Partial<AudioPrefs>]>([
   expect(parseAudioPrefs(raw)).toEqual({ ...DEFAULT_PREFS, ...kept })
 })
 
-test('the player works without a storage', () => {
+test('the player works with damaged preferences and no list of devices', () => {
   const { store, actions } = createAudioPlayer({
     createElement: () => new FakeAudio(),
     deviceList: undefined,
-    storage: () => {
-      throw new Error('denied')
-    },
+    storage: { recall: () => '{ not json', remember: () => false },
   })
   actions.playNow(hashOf('a'))
   expect(store.getState()).toMatchObject({ index: 0, playing: true, sinkSupported: false })

@@ -47,21 +47,19 @@ export function parseAudioPrefs(raw: unknown): AudioPrefs {
 
 export const DEFAULT_PREFS = parseAudioPrefs(null)
 
-/** A function, because merely asking for a forbidden storage throws. */
-export type PrefsStorage = () => Pick<Storage, 'getItem' | 'setItem'>
+export interface PrefsStorage {
+  recall: (key: string) => string | null
+  remember: (key: string, value: string) => unknown
+}
 
-export function loadPrefs(storage: PrefsStorage): AudioPrefs {
+export function loadPrefs({ recall }: PrefsStorage): AudioPrefs {
   try {
-    return parseAudioPrefs(JSON.parse(storage().getItem(STORAGE_KEY) ?? 'null'))
+    return parseAudioPrefs(JSON.parse(recall(STORAGE_KEY) ?? 'null'))
   } catch {
     return DEFAULT_PREFS
   }
 }
 
-export function savePrefs(storage: PrefsStorage, prefs: AudioPrefs): void {
-  try {
-    storage().setItem(STORAGE_KEY, JSON.stringify(prefs, Object.keys(DEFAULT_PREFS)))
-  } catch {
-    // They then last until the window closes.
-  }
+export function savePrefs({ remember }: PrefsStorage, prefs: AudioPrefs): void {
+  remember(STORAGE_KEY, JSON.stringify(prefs, Object.keys(DEFAULT_PREFS)))
 }

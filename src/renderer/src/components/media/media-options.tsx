@@ -1,0 +1,79 @@
+import type { ServiceItem } from '#core/service-item.ts'
+import type { Slide, SlideMediaOptions } from '#core/slide.ts'
+import { useT } from '../../i18n.tsx'
+import { updateServiceItem } from '../../store/running-order.ts'
+import { Badge, Button, Field, Icon, Popover, Slider, Switch, usePopover } from '../../ui/index.ts'
+
+const showsFile = ({ kind, mediaPath }: Slide) => (kind === 'image' || kind === 'video') && !!mediaPath
+
+/** The first file's options stand for the whole item, and a change goes to all of its files in one save. */
+export function MediaOptions({ item }: { item: ServiceItem }) {
+  const t = useT()
+  const { open, toggle, anchorRef, props } = usePopover()
+  const files = item.slides.filter(showsFile)
+  if (!files[0]) return null
+
+  const { background = false, loop = false, muted = false, volume = 1 } = files[0].media ?? {}
+  const hasVideo = files.some(({ kind }) => kind === 'video')
+  const percent = Math.round(volume * 100)
+
+  function apply(options: SlideMediaOptions) {
+    const slides = item.slides.map((slide) =>
+      showsFile(slide) ? { ...slide, media: { ...slide.media, ...options } } : slide,
+    )
+    updateServiceItem({ ...item, slides })
+  }
+  const switchRow = (
+    name: 'background' | 'loop' | 'sound',
+    checked: boolean,
+    change: (on: boolean) => SlideMediaOptions,
+  ) => (
+    <Field layout="inline" label={t(`mediaOptions.${name}`)} hint={t(`mediaOptions.${name}Hint`)}>
+      <Switch checked={checked} onCheckedChange={(on) => apply(change(on))} />
+    </Field>
+  )
+
+  return (
+    <>
+      <Button
+        ref={anchorRef}
+        variant="outline"
+        size="sm"
+        title={t('mediaOptions.button')}
+        aria-haspopup="dialog"
+        expanded={open}
+        onClick={toggle}
+      >
+        <Icon name="sliders" size={14} />
+        {t('mediaOptions.button')}
+        {background && <Badge tone="brand">{t('mediaOptions.backgroundBadge')}</Badge>}
+      </Button>
+      <Popover
+        {...props}
+        align="end"
+        label={t('mediaOptions.title')}
+        className="flex w-76 flex-col gap-3 p-3"
+      >
+        <h3 className="eyebrow">{t('mediaOptions.title')}</h3>
+        {switchRow('background', background, (on) => ({ background: on }))}
+        {hasVideo && switchRow('loop', loop, (on) => ({ loop: on }))}
+        {hasVideo && switchRow('sound', !muted, (on) => ({ muted: !on }))}
+        {hasVideo && !muted && (
+          <div className="flex flex-col gap-1">
+            <p className="flex justify-between font-semibold text-ink-2">
+              {t('mediaOptions.volume')}
+              <span className="font-normal text-ink-3 tabular-nums">{percent}%</span>
+            </p>
+            <Slider
+              step={5}
+              value={percent}
+              aria-label={t('mediaOptions.volume')}
+              aria-valuetext={`${percent}%`}
+              onValueChange={(value) => apply({ volume: value / 100 })}
+            />
+          </div>
+        )}
+      </Popover>
+    </>
+  )
+}

@@ -1,0 +1,75 @@
+import { type ComponentProps, useEffect, useRef } from 'react'
+import { useVideoFault } from '#render/views/video-fault.tsx'
+import { useT } from '../../i18n.tsx'
+import { cn, Icon } from '../../ui/index.ts'
+import { mediaUrl, releasePlayer } from '../../utils/media.ts'
+
+export type PictureKind = 'image' | 'video'
+
+const COVER = 'absolute inset-0 size-full object-cover'
+
+/** A page may have only so many players, and the music and the monitors need theirs. */
+function VideoFrame({ src, ...props }: ComponentProps<'video'> & { src: string }) {
+  const ref = useRef<HTMLVideoElement>(null)
+  useEffect(() => {
+    const video = ref.current
+    if (!video) return
+    // Many videos begin with black.
+    video.src = `${src}#t=0.5`
+    return () => releasePlayer(video)
+  }, [src])
+  return (
+    <video ref={ref} crossOrigin="anonymous" muted playsInline preload="metadata" tabIndex={-1} {...props} />
+  )
+}
+
+interface MediaThumbProps {
+  kind: PictureKind
+  hash: string | null | undefined
+  alt?: string
+  className?: string
+}
+
+export function MediaThumb({ kind, hash, alt = '', className }: MediaThumbProps) {
+  const t = useT()
+  const src = mediaUrl(hash)
+  const { faulty, watch } = useVideoFault(src)
+
+  function content() {
+    if (faulty && kind === 'video') {
+      return (
+        <span
+          title={t('video.cannotPlay')}
+          className="flex flex-col items-center gap-1 px-2 text-warning-ink"
+        >
+          <Icon name="alert" size={18} />
+          <span className="text-center text-2xs @max-[8rem]:sr-only">{t('video.cannotPlay')}</span>
+        </span>
+      )
+    }
+    if (faulty || !src) return <Icon name={kind} size={20} />
+    if (kind === 'video') return <VideoFrame src={src} className={COVER} {...watch} />
+    return (
+      <img
+        src={src}
+        alt={alt}
+        loading="lazy"
+        decoding="async"
+        draggable={false}
+        onError={watch.onError}
+        className={COVER}
+      />
+    )
+  }
+
+  return (
+    <span
+      className={cn(
+        '@container relative grid aspect-video place-items-center overflow-hidden bg-well text-ink-4',
+        className,
+      )}
+    >
+      {content()}
+    </span>
+  )
+}
