@@ -16,7 +16,8 @@ export function declaredBibleLanguage(fileText: string): string | null {
   const head = fileText.slice(0, DECLARATION_WINDOW)
   for (const pattern of DECLARATIONS) {
     const code = normalizeBibleLanguage(pattern.exec(head)?.[1])
-    if (code) return code
+    // "und" is the code for an undetermined language.
+    if (code && code !== 'und') return code
   }
   return null
 }

@@ -18,7 +18,7 @@ export interface ReferenceHead {
   spec: string
 }
 
-const ROMAN_ORDINALS: Readonly<Record<string, string>> = { i: '1', ii: '2', iii: '3' }
+export const ROMAN_ORDINALS: Readonly<Record<string, string>> = { i: '1', ii: '2', iii: '3' }
 
 // A Roman ordinal needs a space or a dot after it, or "Is 53" would be the first book of "s".
 const REFERENCE = /^(?:([123])\s*(?:\.\s*)?|(i{1,3})[\s.]\s*)?([^\d\s]\D*)(\d.*)?$/is
