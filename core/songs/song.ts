@@ -20,17 +20,18 @@ export interface SongSection {
   lang?: string
 }
 
+/** In a save, a field that is there without a value is cleared, and one that is left out is kept. */
 export interface Song {
   id: string
   title: string
-  artist?: string
+  artist?: string | undefined
   /** In sung order. */
   slides: Slide[]
-  ccliNumber?: string
-  copyright?: string
+  ccliNumber?: string | undefined
+  copyright?: string | undefined
   defaultKey?: string
   lyrics?: string
-  chordPro?: string
+  chordPro?: string | undefined
   sections?: SongSection[]
   /** Section keys in sung order, repeats allowed. */
   verseOrder?: string[]

@@ -6,6 +6,8 @@ interface OrderButtonsProps {
   count: number
   /** Nothing can be removed from a list this short. */
   minCount?: number | undefined
+  /** The section of the catalogue that names the two moves. */
+  texts?: 'ui' | 'arrangement' | undefined
   removeLabel: string
   /** For a list that also moves its entry with Alt and the arrows. */
   withShortcuts?: boolean | undefined
@@ -16,14 +18,24 @@ interface OrderButtonsProps {
 
 /** Move up, Move down and Remove for one entry of an ordered list. */
 export function OrderButtons(props: OrderButtonsProps) {
-  const { index, count, minCount = 0, removeLabel, withShortcuts, size = 'iconSm', onMove, onRemove } = props
+  const {
+    index,
+    count,
+    minCount = 0,
+    texts = 'ui',
+    removeLabel,
+    withShortcuts,
+    size = 'iconSm',
+    onMove,
+    onRemove,
+  } = props
   const t = useT()
   return (
     <div className="flex shrink-0">
       <IconButton
         icon="arrowUp"
         size={size}
-        label={t('ui.moveUp')}
+        label={t(`${texts}.moveUp`)}
         shortcut={withShortcuts ? 'Alt+ArrowUp' : undefined}
         inactive={index === 0}
         onClick={() => onMove(-1)}
@@ -31,7 +43,7 @@ export function OrderButtons(props: OrderButtonsProps) {
       <IconButton
         icon="arrowDown"
         size={size}
-        label={t('ui.moveDown')}
+        label={t(`${texts}.moveDown`)}
         shortcut={withShortcuts ? 'Alt+ArrowDown' : undefined}
         inactive={index === count - 1}
         onClick={() => onMove(1)}

@@ -1,0 +1,145 @@
+import { useId, useRef, useState } from 'react'
+import { oneOf } from '#core/parse.ts'
+import { sameValue } from '#core/same-value.ts'
+import type { Slide } from '#core/slide.ts'
+import { droppedSlides, textToSlides } from '#core/songs/text.ts'
+import { useT } from '../../i18n.tsx'
+import { addSong, updateSong } from '../../store/songs.ts'
+import { Modal, ModalCloseButton, SaveButton, Segmented } from '../../ui/index.ts'
+import { newItemId } from '../../utils/ids.ts'
+import { preventImplicitSubmit } from '../../utils/keyboard.ts'
+import { recall, remember } from '../../utils/remembered.ts'
+import { useBusy } from '../../utils/use-busy.ts'
+import { ChordSheetView } from './chord-sheet-view.tsx'
+import { SlideBySlideView } from './slide-by-slide-view.tsx'
+import { SongDetails } from './song-details.tsx'
+import { draftOf, savedFields, type SongDraft, verseLabel } from './song-draft.ts'
+import { useSong } from './use-song.ts'
+import { WholeTextView } from './whole-text-view.tsx'
+
+const MODES = [
+  { value: 'text', label: 'songEditor.modeText', icon: 'type' },
+  { value: 'slides', label: 'songEditor.modeSlides', icon: 'slides' },
+  { value: 'chords', label: 'songEditor.modeChords', icon: 'music' },
+] as const
+type EditorMode = (typeof MODES)[number]['value']
+
+const MODE_KEY = 'orvanta.songEditorMode'
+
+/** The editor opens on the lyrics, never on the chord sheet. */
+const initialMode = (): EditorMode => oneOf(['text', 'slides'], recall(MODE_KEY), 'text')
+
+interface SongEditorProps {
+  /** Null for a new song. */
+  songId: string | null
+  onClose: () => void
+}
+
+/** Mount it for each opening: the draft is taken once. */
+export function SongEditor({ songId, onClose }: SongEditorProps) {
+  const t = useT()
+  const formId = useId()
+  const song = useSong(songId)
+  const [initial] = useState(() => draftOf(t, song))
+  const [draft, setDraft] = useState(initial)
+  const [mode, setMode] = useState(initialMode)
+  const [active, setActive] = useState(0)
+  const [titleMissing, setTitleMissing] = useState(false)
+  const [saving, run] = useBusy()
+  const [newSongId] = useState(newItemId)
+  const titleRef = useRef<HTMLInputElement>(null)
+  const dropped = useRef<Slide[]>([])
+  const lyrics = {
+    slides: draft.slides,
+    active: Math.min(active, draft.slides.length - 1),
+    onActivate: setActive,
+  }
+
+  function change(fields: Partial<SongDraft>) {
+    setDraft({ ...draft, ...fields })
+    if (fields.title?.trim()) setTitleMissing(false)
+  }
+
+  function readText(text: string) {
+    const options = {
+      defaultLabel: (n: number) => verseLabel(t, n),
+      newId: newItemId,
+      dropped: dropped.current,
+    }
+    const slides = textToSlides(text, draft.slides, options)
+    dropped.current = droppedSlides([...draft.slides, ...dropped.current], slides)
+    change({ slides })
+  }
+
+  function changeMode(next: EditorMode) {
+    setMode(next)
+    if (next !== 'chords') remember(MODE_KEY, next)
+  }
+
+  function save() {
+    const fields = savedFields(draft)
+    if (!fields.title) {
+      setTitleMissing(true)
+      titleRef.current?.focus()
+      return
+    }
+    run(async () => {
+      // Closing before the answer would lose everything that was typed when the write fails.
+      if (await (song ? updateSong({ ...song, ...fields }) : addSong({ id: newSongId, ...fields }))) onClose()
+    })
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      dirty={!sameValue(draft, initial)}
+      onSave={save}
+      size="xl"
+      icon="music"
+      title={t(song ? 'songEditor.editTitle' : 'songEditor.newTitle')}
+      description={song?.title}
+      bodyClassName="h-140 flex-initial"
+      footerAlign="between"
+      footer={
+        <>
+          <span className="text-caption text-ink-3 tabular-nums">
+            {t('songEditor.slideCount', { count: draft.slides.length })}
+          </span>
+          <div className="flex gap-2">
+            <ModalCloseButton />
+            <SaveButton type="submit" form={formId} busy={saving} />
+          </div>
+        </>
+      }
+    >
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys come from its fields */}
+      <form
+        id={formId}
+        className="flex h-full flex-col gap-3"
+        onKeyDown={preventImplicitSubmit}
+        onSubmit={(event) => {
+          event.preventDefault()
+          save()
+        }}
+      >
+        <SongDetails draft={draft} onChange={change} titleRef={titleRef} titleMissing={titleMissing} />
+        <Segmented
+          size="sm"
+          className="shrink-0 self-start"
+          ariaLabel={t('songEditor.modeLabel')}
+          value={mode}
+          onChange={changeMode}
+          options={MODES.map((option) => ({ ...option, label: t(option.label) }))}
+        />
+        <div className="flex min-h-0 flex-1 gap-4">
+          {mode === 'text' && <WholeTextView {...lyrics} takesFocus={!!song} onType={readText} />}
+          {mode === 'slides' && <SlideBySlideView {...lyrics} onChange={(slides) => change({ slides })} />}
+          {mode === 'chords' && (
+            <ChordSheetView draft={draft} onChange={(chordPro) => change({ chordPro })} />
+          )}
+        </div>
+      </form>
+    </Modal>
+  )
+}

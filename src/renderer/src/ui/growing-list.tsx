@@ -1,0 +1,12 @@
+import { type ComponentProps, useEffect, useRef } from 'react'
+
+/** A numbered list that is added to at its end: a new last entry is brought into view. */
+export function GrowingList({ count, ...props }: Omit<ComponentProps<'ol'>, 'ref'> & { count: number }) {
+  const ref = useRef<HTMLOListElement>(null)
+  const lastCount = useRef(count)
+  useEffect(() => {
+    if (count === lastCount.current + 1) ref.current?.lastElementChild?.scrollIntoView({ block: 'nearest' })
+    lastCount.current = count
+  }, [count])
+  return <ol ref={ref} {...props} />
+}
