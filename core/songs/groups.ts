@@ -22,7 +22,7 @@ const GROUP_WORDS: readonly (readonly [GroupKind, RegExp])[] = [
 ]
 
 /** Pagination labels the further pages of a slide "Verse 1 (2)". */
-const CONTINUATION_RE = /\s\(\d+\)$/
+export const isContinuationPage = ({ label }: Pick<Slide, 'label'>): boolean => /\s\(\d+\)$/.test(label)
 
 export function parseGroupLabel(label: string): SongGroup | undefined {
   const name = label
@@ -50,7 +50,7 @@ export function findGroupStart(
   current = -1,
 ): number {
   const starts = pages.map((page) => {
-    if (CONTINUATION_RE.test(page.label)) return false
+    if (isContinuationPage(page)) return false
     const { kind, n = 1 } = groupOf(page)
     return kind === jump.kind && (jump.n === undefined || jump.n === n)
   })

@@ -2,7 +2,7 @@
 // flow, the band of picked rows goes. The second click then lands on something else, so it is caught here, for the
 // whole window, and does what the first one aimed at.
 import type { MouseEvent as ReactMouseEvent } from 'react'
-import { isPickingClick } from './list-keys.ts'
+import { isSelectClick } from './multi-select.ts'
 
 /** Further than this the second press was the start of a drag. */
 const SLIP_PX = 8
@@ -32,7 +32,7 @@ export function aimDoubleClick(first: ReactMouseEvent, action?: () => unknown): 
   // Not dblclick: the browser sends none when the pressed element has gone before the release.
   listen('mouseup', (event) => {
     const slipped = Math.hypot(event.clientX - first.clientX, event.clientY - first.clientY) > SLIP_PX
-    if (event.detail === 2 && event.button === 0 && !slipped && !isPickingClick(event)) action?.()
+    if (event.detail === 2 && event.button === 0 && !slipped && !isSelectClick(event)) action?.()
   })
   listen('click', swallow)
   listen('dblclick', swallow)

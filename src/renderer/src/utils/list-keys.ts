@@ -1,4 +1,5 @@
 import type { KeyboardEvent, MouseEvent } from 'react'
+import { isSelectClick } from './multi-select.ts'
 
 function columnsAround(row: Element): number {
   const grid = row.closest('[data-nav-grid]')
@@ -26,12 +27,9 @@ export function suppressSpaceClick(event: KeyboardEvent): void {
   if (event.key === ' ') event.preventDefault()
 }
 
-export const isPickingClick = (event: Pick<MouseEvent, 'metaKey' | 'ctrlKey' | 'shiftKey'>): boolean =>
-  event.metaKey || event.ctrlKey || event.shiftKey
-
 /** The quick second pick of a multi-selection must never put a row on air. */
 export const onPlainDoubleClick =
   (action: () => unknown) =>
   (event: MouseEvent): void => {
-    if (!isPickingClick(event)) action()
+    if (!isSelectClick(event)) action()
   }

@@ -2,7 +2,8 @@ import type { ServiceItem } from '#core/service-item.ts'
 import type { Slide, SlideMediaOptions } from '#core/slide.ts'
 import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'
-import { Badge, Button, Field, Icon, Popover, Slider, Switch, usePopover } from '../../ui/index.ts'
+import { Badge, Field, Popover, Slider, Switch, usePopover } from '../../ui/index.ts'
+import { HeaderButton } from '../slides/header-button.tsx'
 
 const showsFile = ({ kind, mediaPath }: Slide) => (kind === 'image' || kind === 'video') && !!mediaPath
 
@@ -35,19 +36,16 @@ export function MediaOptions({ item }: { item: ServiceItem }) {
 
   return (
     <>
-      <Button
+      <HeaderButton
         ref={anchorRef}
-        variant="outline"
-        size="sm"
-        title={t('mediaOptions.button')}
+        icon="sliders"
+        label={t('mediaOptions.button')}
         aria-haspopup="dialog"
         expanded={open}
         onClick={toggle}
       >
-        <Icon name="sliders" size={14} />
-        {t('mediaOptions.button')}
         {background && <Badge tone="brand">{t('mediaOptions.backgroundBadge')}</Badge>}
-      </Button>
+      </HeaderButton>
       <Popover
         {...props}
         align="end"

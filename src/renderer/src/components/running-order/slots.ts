@@ -1,3 +1,9 @@
+import { LibraryDrawer } from '../library/library-drawer.tsx'
+import { LivePreview } from '../monitors/live-preview.tsx'
 import type { Slots } from '../shell/slots.ts'
+import { ShowFlow } from '../slides/show-flow.tsx'
+import { SlideGrid } from '../slides/slide-grid.tsx'
 
-export const slots: Slots = {}
+export const slots: Slots = {
+  panes: { slideGrid: SlideGrid, showFlow: ShowFlow, library: LibraryDrawer, monitors: LivePreview },
+}

@@ -1,0 +1,95 @@
+import { memo } from 'react'
+import { resolveSlide } from '#core/show/refs.ts'
+import { useT } from '../../i18n.tsx'
+import { openSlidePreview } from '../../store/panels.ts'
+import { take } from '../../store/show.ts'
+import { type StoreState, useStore } from '../../store/state.ts'
+import { Button, Icon, Kbd, Tooltip } from '../../ui/index.ts'
+import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
+import { VideoTransport } from '../media/video-transport.tsx'
+import { TransitionPicker } from '../shell/transition-picker.tsx'
+import { itemTheme, publishedItem } from '../slides/item-pages.ts'
+import { LiveDock } from './live-dock.tsx'
+import { captionFor, Monitor, MonitorHeader } from './monitor.tsx'
+import { ProgramLayers } from './program-layers.tsx'
+import { ProgramMonitor } from './program-monitor.tsx'
+
+const cueSlide = (state: StoreState) => resolveSlide(state, state.presentation.preview) ?? null
+
+function cueTheme(state: StoreState) {
+  const item = state.serviceItems.find(({ id }) => id === state.presentation.preview?.itemId)
+  return item && itemTheme(state, item)
+}
+
+function TakeRow() {
+  const t = useT()
+  const canTake = useStore((state) => cueSlide(state) !== null)
+  return (
+    <div className="mt-2.5 grid gap-1.5 short:mt-1 short:gap-1 tall:mt-3.5 @xs:grid-cols-[1fr_auto]">
+      <Tooltip
+        label={t(canTake ? 'shortcuts.take' : 'live.takeDisabled')}
+        shortcut={canTake ? SHORTCUT_KEYS.take : undefined}
+      >
+        <Button
+          variant="cue"
+          size="lg"
+          disabled={!canTake}
+          aria-label={t('live.take')}
+          onClick={() => void take()}
+          className="w-full tracking-wider uppercase short:h-10"
+        >
+          {/* The preview lies under the program, so the cue goes up. */}
+          <Icon name="take" size={18} strokeWidth={2} className="-rotate-90" />
+          {t('live.take')}
+          <Kbd keys={SHORTCUT_KEYS.take} className="ml-1 border-on-solid/20 bg-on-solid/15 text-on-solid" />
+        </Button>
+      </Tooltip>
+      <TransitionPicker
+        ariaLabel={t('live.transition')}
+        className="min-w-0 @xs:h-auto @xs:rounded-cta @xs:px-2.5"
+        summaryClassName="@xs:hidden"
+      />
+    </div>
+  )
+}
+
+function PreviewMonitor() {
+  const t = useT()
+  const item = useStore((state) => publishedItem(state, state.presentation.preview?.itemId))
+  const slide = useStore(cueSlide)
+  const theme = useStore(cueTheme)
+  return (
+    <>
+      <MonitorHeader tone="cue" label={t('live.preview')} className="h-8 short:h-6 tall:mt-1 tall:h-10" />
+      <Monitor
+        compact
+        name={t('live.monitorPreview')}
+        tone="cue"
+        slide={slide}
+        theme={theme}
+        itemType={item?.type}
+        caption={captionFor(slide?.label, item?.title)}
+        emptyText={t('live.nothingInPreview')}
+        open={{ label: t('live.openPreview'), action: openSlidePreview }}
+      />
+    </>
+  )
+}
+
+/** The right-hand column: what the room sees, what comes next, and the tools of a running service. */
+export const LivePreview = memo(function LivePreview() {
+  return (
+    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface">
+      <div className="@container px-3 pb-2.5 tall:pb-4">
+        <ProgramMonitor />
+        <div className="mt-1.5 empty:hidden">
+          <VideoTransport />
+        </div>
+        <ProgramLayers />
+        <TakeRow />
+        <PreviewMonitor />
+      </div>
+      <LiveDock />
+    </div>
+  )
+})

@@ -1,0 +1,34 @@
+import type { ServiceItem } from '#core/service-item.ts'
+import { addAndCue, presentNow } from '../../store/running-order.ts'
+import { getState } from '../../store/state.ts'
+import { serviceItemForPreview } from '../../utils/library-items.ts'
+import { localPages, rowPages } from './item-pages.ts'
+import { findPageInRow } from './page-in-row.ts'
+
+/** What can be done with one page, whether its item is in the running order yet or not. */
+export interface PageActions {
+  cue: () => Promise<unknown>
+  goLive: () => Promise<unknown>
+}
+
+/** Settles the row once, so that the two halves of a double click add one item. */
+export function previewPageActions(preview: ServiceItem, slideIndex: number): PageActions {
+  const state = getState()
+  const row = serviceItemForPreview(state.serviceItems, preview)
+  const previewPages = localPages(state, preview)
+  const pages = state.serviceItems.includes(row) ? rowPages(state, row) : previewPages
+  const page = previewPages[slideIndex]
+  const index = page ? findPageInRow(preview, page, row, pages) : -1
+  const found = pages[index]
+  const cue = () => addAndCue(row, Math.max(0, index))
+  return { cue, goLive: found ? () => presentNow(row, found.id) : cue }
+}
+
+export async function cueFromLibrary(preview: ServiceItem, slideIndex: number): Promise<void> {
+  const { cue, goLive } = previewPageActions(preview, slideIndex)
+  await (getState().clickToLive ? goLive() : cue())
+}
+
+export async function liveFromLibrary(preview: ServiceItem, slideIndex: number): Promise<void> {
+  await previewPageActions(preview, slideIndex).goLive()
+}

@@ -1,0 +1,125 @@
+import { memo, useLayoutEffect, useRef } from 'react'
+import type { ServiceItem } from '#core/service-item.ts'
+import { useT } from '../../i18n.tsx'
+import { useStore } from '../../store/state.ts'
+import {
+  Badge,
+  Button,
+  EmptyState,
+  Icon,
+  ITEM_TYPE_KEY,
+  ITEM_TYPE_META,
+  LazyPane,
+  Panel,
+  Tooltip,
+  TypeTile,
+} from '../../ui/index.ts'
+import { aimDoubleClick } from '../../utils/double-click.ts'
+import { FollowShow } from './follow-show.tsx'
+import { cueFromLibrary } from './from-library.ts'
+import { ItemControls } from './item-controls.tsx'
+import { localPages, rowPages } from './item-pages.ts'
+import { NoSlides } from './no-slides.tsx'
+import { SlideCards } from './slide-cards.tsx'
+import { ThumbSizeSlider } from './thumb-size-slider.tsx'
+
+interface ShownItem {
+  item: ServiceItem
+  libraryPreview: boolean
+}
+
+function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount: number }) {
+  const t = useT()
+  const rowHint = useStore((state) => (state.clickToLive ? 'grid.clickToLiveHint' : 'grid.cueHint'))
+  return (
+    <header className="@container shrink-0 border-b">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
+        <TypeTile type={item.type} size="lg" />
+        <div className="min-w-24 flex-1">
+          <h2 className="truncate font-display text-title font-semibold">{item.title}</h2>
+          <p className="mt-0.75 flex items-center gap-1.5 overflow-hidden text-caption whitespace-nowrap text-ink-3">
+            <Badge tone={ITEM_TYPE_META[item.type].tone}>{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)}</Badge>
+            {libraryPreview && (
+              <Badge tone="info" icon="search">
+                {t('grid.fromLibrary')}
+              </Badge>
+            )}
+            <span className="truncate tabular-nums">
+              {t('grid.slides', { count: pageCount })}
+              {pageCount !== item.slides.length && (
+                <span className="text-ink-4"> {t('grid.sections', { count: item.slides.length })}</span>
+              )}
+              <span className="hidden @2xl:inline">
+                {' '}
+                · {t(libraryPreview ? 'grid.libraryHint' : rowHint)}
+              </span>
+            </span>
+          </p>
+        </div>
+        <ThumbSizeSlider className="hidden @lg:flex" />
+        {libraryPreview ? (
+          <Tooltip label={t('grid.addAndPresentHint')}>
+            <Button
+              variant="cue"
+              size="sm"
+              disabled={pageCount === 0}
+              onClick={(event) => {
+                // The item's controls take this button's place: a second click must not press them.
+                aimDoubleClick(event)
+                void cueFromLibrary(item, 0)
+              }}
+            >
+              <Icon name="plus" />
+              {t('grid.addAndPresent')}
+            </Button>
+          </Tooltip>
+        ) : (
+          <ItemControls item={item} />
+        )}
+      </div>
+    </header>
+  )
+}
+
+function ItemSlides({ item, libraryPreview }: ShownItem) {
+  const t = useT()
+  const pages = useStore((state) => (libraryPreview ? localPages : rowPages)(state, item))
+  const paneRef = useRef<HTMLDivElement>(null)
+
+  // Not the id: a preview that joins the running order gets a new one, and its cards stay where they are.
+  const shown = item.songId ?? item.deckId ?? item.slides[0]?.id
+  useLayoutEffect(() => {
+    if (shown) paneRef.current?.scrollTo({ top: 0, behavior: 'instant' })
+  }, [shown])
+
+  return (
+    <>
+      <GridHeader item={item} libraryPreview={libraryPreview} pageCount={pages.length} />
+      <LazyPane ref={paneRef} className="bg-well [--card-clearance:12px] [scrollbar-gutter:stable]">
+        {pages.length === 0 ? (
+          <EmptyState compact icon="file" title={t('grid.noSlides')} className="h-full" />
+        ) : (
+          <SlideCards item={item} slides={pages} libraryPreview={libraryPreview} />
+        )}
+      </LazyPane>
+      <FollowShow key={shown} paneRef={paneRef} />
+    </>
+  )
+}
+
+/** The pages of one item: the selected row, or what the operator is looking at in the library. */
+export const SlideGrid = memo(function SlideGrid() {
+  const t = useT()
+  const preview = useStore((state) => state.previewItem)
+  const row = useStore((state) => state.serviceItems.find(({ id }) => id === state.selectedItemId))
+  const item = preview ?? row
+  return (
+    <Panel as="div">
+      {item ? (
+        <ItemSlides item={item} libraryPreview={item === preview} />
+      ) : (
+        <NoSlides icon="grid" title={t('grid.nothingSelected')} description={t('grid.pickItemLibrary')} />
+      )}
+    </Panel>
+  )
+})
