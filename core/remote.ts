@@ -1,7 +1,13 @@
-import { isIntegerIn } from './parse.ts'
+import { isIntegerIn, isOneOf } from './parse.ts'
 
 export const REMOTE_DEVICE_SCOPES = ['control', 'stage'] as const
 export type RemoteDeviceScope = (typeof REMOTE_DEVICE_SCOPES)[number]
+
+export const isDeviceScope = (value: unknown): value is RemoteDeviceScope =>
+  isOneOf(REMOTE_DEVICE_SCOPES, value)
+
+export const PIN_LENGTH = 6
+export const MAX_DEVICE_NAME = 60
 
 export const DEFAULT_REMOTE_PORT = 7777
 export const DEFAULT_OSC_PORT = 8765

@@ -3,6 +3,7 @@ import { copyFileSync, existsSync, globSync, readFileSync, rmSync, statSync, wri
 import { basename, join } from 'node:path'
 import type { InlineConfig } from 'vite'
 import { buildCommit } from './lib/build-commit.ts'
+import { LAN_FONT, LAN_OUT, LAN_PAGES, lanPageBuild } from './lib/lan-pages.ts'
 import { OUT, ROOT } from './lib/paths.ts'
 import { takeTurns } from './lib/take-turns.mjs'
 
@@ -68,11 +69,13 @@ async function bringUpToDate(): Promise<void> {
     ...BRIDGES.map((name) =>
       build(commonJs('bridge', { [name]: join(ROOT, `src/bridge/${name}.ts`) }, commit)),
     ),
+    ...LAN_PAGES.map((page) => build(lanPageBuild(page))),
   ])
   if (NODE_ENV === undefined) delete process.env.NODE_ENV
   else process.env.NODE_ENV = NODE_ENV
 
   for (const icon of WINDOW_ICONS) copyFileSync(join(ROOT, 'build', icon), join(OUT, 'main', icon))
+  copyFileSync(LAN_FONT, join(LAN_OUT, 'ui-font.woff2'))
   writeFileSync(STAMP, sources)
 }
 

@@ -2,6 +2,7 @@ import { runTool } from './lib/tool.ts'
 
 const CHECKS = [
   { title: 'types', tool: 'tsc', args: [] },
+  { title: 'types for old phones', tool: 'tsc', args: ['--project', 'src/lan'] },
   { title: 'lint', tool: 'oxlint', args: ['--format=unix', '--report-unused-disable-directives'] },
   { title: 'format', tool: 'oxfmt', args: ['--check'] },
 ]

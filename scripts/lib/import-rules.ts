@@ -5,6 +5,7 @@ interface Ban {
   regex: string
   message: string
   allowTypeImports?: boolean
+  allowImportNames?: string[]
 }
 
 const byPath = (folders: string, message: string): Ban => ({
@@ -30,7 +31,7 @@ const ELECTRON: Ban = {
   regex: '^electron(/|$)',
   message: 'Only src/main and src/bridge talk to Electron. Take what you need as an argument.',
 }
-const REACT: Ban = { regex: '^react(-dom)?(/|$)', message: 'Views live in render and src/renderer.' }
+const REACT: Ban = { regex: '^react(-dom)?(/|$)', message: 'Views live in render, src/renderer and src/lan.' }
 const NODE: Ban = {
   regex: '^node:',
   message:
@@ -71,6 +72,27 @@ const BANS: Record<string, Ban[]> = {
     REACT,
     NODE,
     typesOnly(byName('core|render|song-formats|i18n', 'A bridge holds no logic: import types only.')),
+  ],
+  'src/lan': [
+    MAIN,
+    ELECTRON,
+    NODE,
+    {
+      regex: String.raw`/renderer/`,
+      message:
+        'The kit needs a new browser. Of the operator window, a LAN page takes the glyphs and the tokens only.',
+      allowImportNames: ['GLYPHS'],
+    },
+    {
+      regex: '^#render/',
+      message: 'A LAN page draws no slides: of the renderer it takes the clock only.',
+      allowImportNames: ['useTickingClock', 'clockOffsetFrom'],
+    },
+    {
+      regex: '^#i18n/(index|catalogues|translator|formatter|messages)',
+      message: 'No catalogue enters a LAN page: add the text to src/i18n/lan-texts.ts.',
+    },
+    byName('song-formats|bridge', 'A LAN page talks to the LAN server only.'),
   ],
   'src/renderer': [
     MAIN,

@@ -24,6 +24,7 @@ import type {
   RemoteDeviceScope,
   RemoteServerStatus,
 } from '#core/remote.ts'
+import type { CommandResult, PresentCommand } from '#core/remote-command.ts'
 import type { SavedService, ServiceItem } from '#core/service-item.ts'
 import type { AppSettings } from '#core/settings.ts'
 import type { Intent } from '#core/show/intent.ts'
@@ -108,7 +109,7 @@ export interface Requests {
   'macro-run': (id: string) => PresentResult
 
   // Remote control
-  'remote-command-result': (requestId: number, result: PresentResult) => void
+  'remote-command-result': (requestId: number, result: CommandResult) => void
   'remote-start': (port: number) => RemoteServerStatus
   'remote-stop': () => RemoteServerStatus
   'remote-status': () => RemoteServerStatus
@@ -120,7 +121,7 @@ export interface Requests {
   'remote-create-api-key': (name: string) => ApiKeyResult
   'osc-status': () => OscStatus
   'osc-configure': (changes: { enabled?: boolean; port?: number }) => OscStatus
-  'control-command': (cmd: string, payload: Record<string, unknown>) => PresentResult
+  'control-command': (cmd: string, payload: Record<string, unknown>) => CommandResult
   'camera-access': () => boolean
 
   // Cloud connection
@@ -146,7 +147,7 @@ export interface Events {
   'outputs-changed': [snapshot: OutputsSnapshot]
   'presentation-window-closed': []
   'macro-audio': [action: MacroAudioAction]
-  'remote-command': [command: { requestId: number; cmd: string; payload: Record<string, unknown> }]
+  'remote-command': [command: PresentCommand & { requestId: number }]
   'remote-devices-changed': [status: RemoteServerStatus]
   'library-changed': []
   'calvesta-status': [status: CalvestaStatus]

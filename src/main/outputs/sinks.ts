@@ -1,7 +1,6 @@
 import { Worker } from 'node:worker_threads'
 import { app, BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron'
 import { outputHasAlpha, targetOf, type OutputConfig } from '#core/outputs/config.ts'
-import type { StageLabels } from '#core/outputs/render-state.ts'
 import { compact } from '#core/parse.ts'
 import { PRODUCT_NAME } from '#core/product.ts'
 import type { Translator } from '#i18n/index.ts'
@@ -13,6 +12,7 @@ import { createNdiOutput } from './ndi/ndi-sink.ts'
 import { offThreadUnpremultiply } from './ndi/off-thread.ts'
 import { OutputPage } from './output-page.ts'
 import type { OutputWindow, OutputWindowEvents } from './sink.ts'
+import { translatedStageLabels } from './stage-labels.ts'
 import { offscreenWindow, ordinaryWindow, SCREEN_WINDOW } from './window-options.ts'
 import { OrdinaryWindowSink, ScreenSink } from './window-sink.ts'
 
@@ -45,12 +45,7 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
 
   /** An output page can ask for nothing, so what it needs before its first state travels in its address. */
   function load(page: OutputPage, output: OutputConfig): void {
-    const t = deps.mainT()
-    const labels = {
-      next: t('stageDisplay.next'),
-      notes: t('stageDisplay.notes'),
-      end: t('stageDisplay.end'),
-    } satisfies StageLabels
+    const labels = translatedStageLabels(deps.mainT())
     const query = { output: output.id, ...labels, ...(outputHasAlpha(output) && { transparent: '' }) }
     loadPage(page.window, deps.location, 'output', query).catch((error: unknown) => {
       if (!page.isLeaving()) console.error(`[output ${output.id}] page not loaded:`, error)

@@ -8,6 +8,7 @@ declare const BUILD_COMMIT: string
 export const buildCommit = BUILD_COMMIT
 
 export const RENDERER_DIR = join(__dirname, '..', 'renderer')
+export const LAN_DIR = join(__dirname, '..', 'lan')
 
 /** On macOS a window shows the application's own icon. */
 export const WINDOW_ICON =

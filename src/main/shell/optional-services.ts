@@ -5,17 +5,8 @@ import type { PresentationState } from '#core/show/state.ts'
 import type { UpdaterStatus } from '#core/updater.ts'
 import type { MainContext } from '../context.ts'
 import type { MacroRunner } from '../ipc/macros.ts'
-import type { OutputFeedServer } from '../outputs/browser-sink.ts'
-
-export interface RemoteControl {
-  remote: OutputFeedServer & {
-    readonly running: boolean
-    broadcast(event: 'state' | 'items', data: unknown): void
-    stop(): Promise<void>
-  }
-  osc: { stop(): Promise<void> }
-  browserBaseUrls(): string[]
-}
+import { registerRemoteIpc, type RemoteControl } from '../ipc/remote.ts'
+import { LAN_DIR, RENDERER_DIR } from './bundle.ts'
 
 export interface CloudService {
   start(): Promise<void>
@@ -61,4 +52,7 @@ export interface OptionalServices {
   createUpdater?: (ctx: MainContext, launch: { justUpdatedFrom: string | undefined }) => UpdateService
 }
 
-export const OPTIONAL_SERVICES: OptionalServices = {}
+export const OPTIONAL_SERVICES: OptionalServices = {
+  registerRemoteIpc: (ctx, macros) =>
+    registerRemoteIpc(ctx, macros, { rendererDir: RENDERER_DIR, lanDir: LAN_DIR }),
+}

@@ -1,7 +1,8 @@
 import type { PresentationState } from '#core/show/state.ts'
 import type { Repository } from '../db/repository.ts'
+import type { RemoteControl } from '../ipc/remote.ts'
 import type { Library } from './open-library.ts'
-import type { CloudService, RemoteControl, UpdateService } from './optional-services.ts'
+import type { CloudService, UpdateService } from './optional-services.ts'
 import type { Show } from './show.ts'
 
 /** Everything that lives from the opening of the library to the end of the process. */

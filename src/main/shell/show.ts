@@ -1,11 +1,11 @@
 import { defaultOutput, type OutputConfig, targetOf } from '#core/outputs/config.ts'
 import type { MainContext } from '../context.ts'
+import type { RemoteControl } from '../ipc/remote.ts'
 import { OutputManager, type OutputManagerDeps } from '../outputs/manager.ts'
 import { loadNdi, ndiProbeResult } from '../outputs/ndi/module.ts'
 import { PresentationController } from '../presentation/controller.ts'
 import type { DisplayTracker } from './displays.ts'
 import type { Library } from './open-library.ts'
-import type { RemoteControl } from './optional-services.ts'
 import type { TurnMemos } from './turn-memos.ts'
 
 export interface ShowDeps extends Pick<MainContext, 'notify'> {

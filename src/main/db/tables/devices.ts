@@ -1,12 +1,15 @@
 // Paired phones and API keys. Only the hash of a token is stored; a revoked device keeps its row.
 import { randomUUID } from 'node:crypto'
 import { oneOf } from '#core/parse.ts'
-import { REMOTE_DEVICE_SCOPES, type RemoteDevice, type RemoteDeviceScope } from '#core/remote.ts'
+import {
+  MAX_DEVICE_NAME,
+  REMOTE_DEVICE_SCOPES,
+  type RemoteDevice,
+  type RemoteDeviceScope,
+} from '#core/remote.ts'
 import { assertId } from '../../security/guards.ts'
 import { asText, now } from '../cells.ts'
 import type { Sql } from '../sql.ts'
-
-const MAX_DEVICE_NAME = 60
 
 // oxlint-disable-next-line no-control-regex -- they are what is removed
 const CONTROL_CHARACTERS = /[\u0000-\u001f]/g

@@ -1,5 +1,6 @@
 import { isValidId } from '#core/ids.ts'
 import { asRecord, compact, isList, nonBlankText } from '#core/parse.ts'
+import type { RemoteSong } from '#core/remote-library.ts'
 import type { Slide } from '#core/slide.ts'
 import type { Song, SongSection } from '#core/songs/song.ts'
 import { assertId } from '../../security/guards.ts'
@@ -73,6 +74,32 @@ export function listSongs(sql: Sql): Song[] {
   return sql
     .all<SongRow>(`SELECT ${SONG_COLUMNS} FROM songs WHERE deleted_at IS NULL ORDER BY position, created_at`)
     .map(songFromRow)
+}
+
+type SliceRow = Pick<SongRow, 'id' | 'title' | 'author' | 'slides_json'> & {
+  position: number
+  created_at: string
+  rowid: number
+}
+
+/** In the library's order. Each slice is a query of its own, so the library may be written between two. */
+export function* songSlices(sql: Sql, size: number): Generator<RemoteSong[]> {
+  let after: Cell[] = [Number.MIN_SAFE_INTEGER, '', 0]
+  for (;;) {
+    const rows = sql.all<SliceRow>(
+      `SELECT id, title, author, slides_json, position, created_at, rowid FROM songs
+       WHERE deleted_at IS NULL AND (position, created_at, rowid) > (?, ?, ?)
+       ORDER BY position, created_at, rowid LIMIT ?`,
+      ...after,
+      size,
+    )
+    const last = rows.at(-1)
+    if (!last) return
+    after = [last.position, last.created_at, last.rowid]
+    yield rows.map(({ id, title, author, slides_json }) =>
+      compact({ id, title, artist: present(author), slides: (listCell(slides_json) ?? []) as Slide[] }),
+    )
+  }
 }
 
 /** Imports hand over songs that passed no other check. */

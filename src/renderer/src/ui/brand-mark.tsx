@@ -1,13 +1,11 @@
 import { useId } from 'react'
+import { SPARK_PATH } from '#core/brand-icon.ts'
 import { cn } from './cn.ts'
 
 export interface BrandMarkProps {
   size?: number | undefined
   className?: string | undefined
 }
-
-const SPARK =
-  'M18.6 .4C19.15 3.2 20.3 4.35 23.1 4.9C20.3 5.45 19.15 6.6 18.6 9.4C18.05 6.6 16.9 5.45 14.1 4.9C16.9 4.35 18.05 3.2 18.6 .4Z'
 
 /** A projected screen with two lines of a song, and the spark that lights it. */
 export function BrandMark({ size = 20, className }: BrandMarkProps) {
@@ -31,10 +29,10 @@ export function BrandMark({ size = 20, className }: BrandMarkProps) {
       <mask id={maskId} maskUnits="userSpaceOnUse" x="0" y="-1" width="24" height="24">
         <path d="M0-1h24v24H0z" fill="white" />
         <path d="M5.3 12.3h9.9M7.6 16.1h5.3" stroke="black" strokeOpacity=".7" strokeWidth="2.1" />
-        <path d={SPARK} fill="black" stroke="black" strokeWidth="4.9" />
+        <path d={SPARK_PATH} fill="black" stroke="black" strokeWidth="4.9" />
       </mask>
       <rect x=".3" y="5" width="19.7" height="15" rx="3.4" fill={ink} mask={`url(#${maskId})`} />
-      <path d={SPARK} fill={ink} stroke={ink} strokeWidth="1.3" />
+      <path d={SPARK_PATH} fill={ink} stroke={ink} strokeWidth="1.3" />
     </svg>
   )
 }
