@@ -11,6 +11,7 @@ export { type ConfirmFn, type ConfirmOptions, useConfirm } from './confirm-conte
 export { ConfirmProvider } from './confirm.tsx'
 export { ContextMenuProvider, type OpenContextMenu, useContextMenu } from './context-menu.tsx'
 export { Dot, type DotProps } from './dot.tsx'
+export { DraftInput } from './draft-input.tsx'
 export { DropdownMenu, type DropdownMenuProps } from './dropdown-menu.tsx'
 export { EmptyState, type EmptyStateAction, type EmptyStateProps } from './empty-state.tsx'
 export { Field, FieldGroup, type FieldProps, Label } from './field.tsx'

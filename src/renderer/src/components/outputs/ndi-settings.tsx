@@ -8,10 +8,9 @@ import {
 } from '#core/outputs/config.ts'
 import { PRODUCT_NAME } from '#core/product.ts'
 import { useT } from '../../i18n.tsx'
-import { Callout, ChoiceField, Field, Icon } from '../../ui/index.ts'
+import { Callout, ChoiceField, DraftInput, Field, Icon } from '../../ui/index.ts'
 import { useLatest } from '../../utils/use-latest.ts'
 import { ndiOptionsOf, type OutputProps } from './changes.ts'
-import { DraftInput } from './draft-input.tsx'
 import { useEnvironment } from './environment.ts'
 import { SwitchRow } from './settings-section.tsx'
 

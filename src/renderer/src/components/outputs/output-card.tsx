@@ -8,9 +8,19 @@ import {
 } from '#core/outputs/look.ts'
 import { statusOf } from '#core/outputs/primary-output.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { Button, Callout, Chip, ChoiceField, cn, Icon, IconButton, Switch, Tooltip } from '../../ui/index.ts'
+import {
+  Button,
+  Callout,
+  Chip,
+  ChoiceField,
+  cn,
+  DraftInput,
+  Icon,
+  IconButton,
+  Switch,
+  Tooltip,
+} from '../../ui/index.ts'
 import { lookPatch, type OutputProps, targetPatch } from './changes.ts'
-import { DraftInput } from './draft-input.tsx'
 import { LowerThirdSettings } from './lower-third-settings.tsx'
 import { OutputFields } from './output-fields.tsx'
 import { StageSettings } from './stage-settings.tsx'

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { Input, type InputProps } from '../../ui/index.ts'
+import { Input, type InputProps } from './input.tsx'
 
 interface DraftInputProps extends Omit<InputProps, 'value' | 'onChange' | 'onBlur' | 'onKeyDown'> {
   value: string
