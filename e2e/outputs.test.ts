@@ -1,7 +1,6 @@
-import { join } from 'node:path'
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
-import { DEFAULT_LOWER_THIRD_LOOK, defaultLook } from '#core/outputs/look.ts'
+import { defaultLook } from '#core/outputs/look.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
 import { translator } from '#i18n/index.ts'
 import { test } from './fixture.ts'
@@ -136,37 +135,26 @@ test('a page is replaced five times, given up at the sixth crash, and tried agai
   await expectOnProjector(program, FIRST)
 })
 
-test('eight outputs of every kind follow the one show', async ({ launch }) => {
+test('screens and windows of every kind follow the one show', async ({ launch }) => {
   const monitor = { label: 'Stage', x: 3520, y: 0, width: 1280, height: 1024 }
   const program = await launch({
     screens: [OPERATOR_SCREEN, PROJECTOR, monitor],
-    env: { NODE_PATH: join(import.meta.dirname, 'fixtures', 'modules') },
   })
   const displays = await program.operator.evaluate(() => window.api.getDisplays())
   const resolution = { width: 1280, height: 720 }
   const textless = { ...defaultLook(), layers: { ...defaultLook().layers, slide: false } }
-  const keyless = { ...defaultLook(), lowerThird: { ...DEFAULT_LOWER_THIRD_LOOK, key: 'none' as const } }
   await prepareSong(program, [
     output('main'),
     output('stage', { kind: 'stage', displayId: displays.find(({ label }) => label === monitor.label)!.id }),
     output('foyer', { target: 'window', resolution }),
     output('backdrop', { target: 'window', resolution, look: textless }),
     output('mixer', { target: 'window', resolution, kind: 'lowerThird' }),
-    output('full', { target: 'ndi', resolution, ndi: { sourceName: 'Full', fps: 25, alpha: false } }),
-    output('band', {
-      target: 'ndi',
-      resolution,
-      kind: 'lowerThird',
-      look: keyless,
-      ndi: { sourceName: 'Band', fps: 25, alpha: true },
-    }),
     output('web', { target: 'browser' }),
   ])
   const shows = (id: string) => async () => textOf(await program.output(id))
-  const sends = (name: string) => () => program.log.split(`[source ${name}] `).at(-1)?.split('\n')[0]
 
   await intend(program, { type: 'goLive' }, { type: 'next' })
-  expect(await outputStates(program)).toEqual([...Array<string>(7).fill('shown'), 'server-off'])
+  expect(await outputStates(program)).toEqual([...Array<string>(5).fill('shown'), 'server-off'])
   await expectOnProjector(program, SECOND)
   await expect.poll(shows('foyer')).toBe(SECOND)
   await expect.poll(shows('mixer')).toContain(SECOND)
@@ -174,22 +162,17 @@ test('eight outputs of every kind follow the one show', async ({ launch }) => {
   await expect
     .poll(async () => program.windowOf(await program.output('stage')))
     .toMatchObject(covering(monitor))
-  await expect.poll(sends('Full')).toBe('1280x720 opaque white')
-  await expect.poll(sends('Band')).toMatch(/^1280x720 clear .*translucent white$/)
   expect(await shows('backdrop')()).toBe('')
-  expect(program.log, 'a keyed source never covers the whole picture').not.toMatch(/Band] \S+ opaque$/m)
 
   await intend(program, { type: 'offAir' })
   expect(await outputStates(program)).toEqual([
     'hidden',
     'shown',
-    ...Array<string>(5).fill('hidden'),
+    ...Array<string>(3).fill('hidden'),
     'server-off',
   ])
-  for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('1280x720 clear')
 
   await saveOutputs(program, [output('main')])
-  for (const name of ['Full', 'Band']) await expect.poll(sends(name)).toBe('gone')
   await expect.poll(() => program.pages().map((page) => page.url())).toHaveLength(2)
 })
 

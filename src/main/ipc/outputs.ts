@@ -1,6 +1,6 @@
 import type { DisplayInfo } from '#core/outputs/status.ts'
 import type { MainContext } from '../context.ts'
-import { loadNdi } from '../outputs/ndi/module.ts'
+import { installedNdi } from '../outputs/ndi/installed.ts'
 import { parseOutputs } from '../outputs/parse-outputs.ts'
 
 type Context = Pick<MainContext, 'handle' | 'outputsStarted' | 'outputs' | 'repo' | 'mainT'>
@@ -28,7 +28,7 @@ export function registerOutputsIpc(ctx: Context, listDisplays: () => DisplayInfo
 
   ctx.handle('outputs-probe-ndi', async () => {
     await ctx.outputsStarted
-    const usable = loadNdi() !== null
+    const usable = installedNdi() !== null
     ctx.outputs.update()
     return usable
   })

@@ -7,7 +7,7 @@ import type { Translator } from '#i18n/index.ts'
 import type { RendererLocation } from '../security/trust.ts'
 import { loadPage, sandboxedPage, WINDOW_ICON, workerFile } from '../shell/bundle.ts'
 import { createBrowserOutput, type OutputFeedServer } from './browser-sink.ts'
-import { loadNdi } from './ndi/module.ts'
+import { installedNdi } from './ndi/installed.ts'
 import { createNdiOutput } from './ndi/ndi-sink.ts'
 import { offThreadUnpremultiply } from './ndi/off-thread.ts'
 import { OutputPage } from './output-page.ts'
@@ -98,7 +98,7 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
           const page = openPage(output, events, offscreenWindow(output))
           return createNdiOutput(output, events, {
             page,
-            ndi: loadNdi(),
+            ndi: installedNdi(),
             unpremultiply: unpremultiplyOffThread,
           })
         }

@@ -2,7 +2,8 @@ import { defaultOutput, type OutputConfig, targetOf } from '#core/outputs/config
 import type { MainContext } from '../context.ts'
 import type { RemoteControl } from '../ipc/remote.ts'
 import { OutputManager, type OutputManagerDeps } from '../outputs/manager.ts'
-import { loadNdi, ndiProbeResult } from '../outputs/ndi/module.ts'
+import { installedNdi } from '../outputs/ndi/installed.ts'
+import { ndiProbeResult } from '../outputs/ndi/module.ts'
 import { PresentationController } from '../presentation/controller.ts'
 import type { DisplayTracker } from './displays.ts'
 import type { Library } from './open-library.ts'
@@ -56,7 +57,7 @@ export function createShow({ repo, fonts }: Pick<Library, 'repo' | 'fonts'>, dep
     changed: deps.outputsChanged,
     now: Date.now,
     targetIssue(output) {
-      if (targetOf(output) === 'ndi' && !loadNdi()) return 'ndi-unavailable'
+      if (targetOf(output) === 'ndi' && !installedNdi()) return 'ndi-unavailable'
       return targetOf(output) === 'browser' && !remoteControl?.remote.running ? 'server-off' : null
     },
     ndiAvailable: ndiProbeResult,

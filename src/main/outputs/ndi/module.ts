@@ -1,8 +1,4 @@
-import { createRequire } from 'node:module'
 import { asRecord } from '#core/parse.ts'
-
-/** Optional: it wraps the send side of the NDI SDK and is installed beside the program where NDI is wanted. */
-export const NDI_MODULE_NAME = '@calvesta/ndi-send'
 
 export const FOURCC_BGRX = 0x58524742
 export const FOURCC_BGRA = 0x41524742
@@ -34,13 +30,11 @@ export interface NdiModule {
 
 let probe: { module: NdiModule | null } | undefined
 
-const loadOptional = (name: string): unknown => createRequire(import.meta.url)(name)
-
 /** Tries once per process and never throws. */
-export function loadNdi(load = loadOptional): NdiModule | null {
+export function loadNdi(load: () => unknown): NdiModule | null {
   if (probe) return probe.module
   try {
-    const module = load(NDI_MODULE_NAME)
+    const module = load()
     if (typeof asRecord(module).send !== 'function') throw new Error('unexpected module shape')
     probe = { module: module as NdiModule }
   } catch (error) {
