@@ -1,0 +1,36 @@
+import { useT } from '../../i18n.tsx'
+import { Field, IconButton, Popover, Segmented, Switch, usePopover } from '../../ui/index.ts'
+import { audioPlayer, FADE_CHOICES, useAudio } from '../../utils/audio-player/index.ts'
+
+export function PlayerOptions() {
+  const t = useT()
+  const { open, toggle, anchorRef, props } = usePopover()
+  const fadeMs = useAudio((state) => state.fadeMs)
+  const fadeIn = useAudio((state) => state.fadeIn)
+  const stopAfter = useAudio((state) => state.stopAfter)
+  const loaded = useAudio(({ index }) => index >= 0)
+
+  return (
+    <>
+      <IconButton ref={anchorRef} icon="sliders" size="iconSm" label={t('audio.options')} aria-haspopup="dialog" expanded={open} onClick={toggle} />
+      <Popover {...props} align="end" label={t('audio.options')} className="flex w-76 flex-col gap-3 p-3">
+        <h3 className="eyebrow">{t('audio.fadeLength')}</h3>
+        <Segmented
+          fullWidth
+          size="sm"
+          ariaLabel={t('audio.fadeLength')}
+          value={String(fadeMs)}
+          options={FADE_CHOICES.map((ms) => ({ value: String(ms), label: t('common.seconds', { seconds: ms / 1000 }) }))}
+          onChange={(ms) => audioPlayer.setFadeMs(Number(ms))}
+        />
+        <hr />
+        <Field layout="inline" label={t('audio.fadeIn')} hint={t('audio.fadeInHint')}>
+          <Switch checked={fadeIn} onCheckedChange={audioPlayer.setFadeIn} />
+        </Field>
+        <Field layout="inline" label={t('audio.stopAfter')} hint={t('audio.stopAfterHint')}>
+          <Switch checked={stopAfter} disabled={!loaded} onCheckedChange={audioPlayer.setStopAfter} />
+        </Field>
+      </Popover>
+    </>
+  )
+}
