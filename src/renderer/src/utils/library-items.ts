@@ -57,7 +57,7 @@ export const findSongItem = (items: Items, songId: string): ServiceItem | undefi
 export const findDeckItem = (items: Items, deckId: string): ServiceItem | undefined =>
   items.find((item) => item.type === 'deck' && item.deckId === deckId)
 
-const singleMediaHash = ({ type, slides }: ServiceItem): string | undefined =>
+export const singleMediaHash = ({ type, slides }: ServiceItem): string | undefined =>
   (type === 'image' || type === 'video') && slides.length === 1 ? slides[0]?.mediaPath : undefined
 
 /** A slideshow is not found, not even by its first file. */

@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react'
 import { isMediaHash } from '#core/ids.ts'
+import type { MediaRecord } from '#core/media.ts'
 import { formatTimerSeconds } from '#core/timer-display.ts'
 import type { Formatter } from '#i18n/formatter.ts'
 import { defaultMediaUrl } from '#render/file-url.ts'
+import { fold } from './fold.ts'
 
 export { isMediaHash }
 
@@ -25,6 +27,14 @@ export function useMediaName(ref: string | null | undefined): string {
   const lastSegment = ref.split(/[/\\]/).at(-1)
   if (!isMediaHash(ref)) return `${lastSegment} (missing)`
   return answer?.hash === ref ? answer.name : `${ref.slice(0, 12)}…`
+}
+
+export function filesNamed<File extends MediaRecord>(
+  files: readonly File[],
+  search: string,
+): readonly File[] {
+  const wanted = fold(search.trim())
+  return wanted ? files.filter(({ originalName }) => fold(originalName).includes(wanted)) : files
 }
 
 /** In decimal units, as file managers count. */

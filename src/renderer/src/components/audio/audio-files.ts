@@ -1,11 +1,14 @@
 import type { MediaRecord } from '#core/media.ts'
 import { useStore } from '../../store/state.ts'
-import { weakMemo } from '../../utils/weak-memo.ts'
+import { createWeakMemo } from '../../utils/weak-memo.ts'
 
-/** By hash, in the library's order. */
-export const audioFilesOf = weakMemo(
-  (items: readonly MediaRecord[]): ReadonlyMap<string, MediaRecord> =>
-    new Map(items.filter(({ kind }) => kind === 'audio').map((file) => [file.hash, file])),
-)
+export type AudioFiles = ReadonlyMap<string, MediaRecord>
 
-export const useAudioFiles = () => useStore((state) => audioFilesOf(state.mediaItems))
+const memo = createWeakMemo<AudioFiles>()
+
+const byHash = (items: readonly MediaRecord[]): AudioFiles =>
+  new Map(items.filter(({ kind }) => kind === 'audio').map((file) => [file.hash, file]))
+
+/** In the library's order. */
+export const useAudioFiles = (): AudioFiles =>
+  useStore(({ mediaItems }) => memo(mediaItems, [], () => byHash(mediaItems)))

@@ -15,7 +15,11 @@ export function AudioMini() {
   if (!hash) return null
 
   return (
-    <div role="group" aria-label={t('audio.nowPlaying')} className="@container relative flex h-9 w-68 min-w-42 items-center overflow-hidden rounded-field border pr-0.75">
+    <div
+      role="group"
+      aria-label={t('audio.nowPlaying')}
+      className="@container relative flex h-9 w-68 min-w-42 items-center overflow-hidden rounded-field border pr-0.75"
+    >
       <button
         type="button"
         title={t('audio.openPlayer')}
@@ -23,13 +27,18 @@ export function AudioMini() {
         className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-field pr-1.5 pl-2.5 text-caption text-ink-2 -outline-offset-2 hover:text-ink"
       >
         <Equalizer moving={playing && !fading} className={playing ? 'text-brand-ink' : 'text-ink-4'} />
-        <span className="min-w-0 flex-1 truncate text-left @max-[13rem]:sr-only">{files.get(hash)?.originalName}</span>
+        <span className="min-w-0 flex-1 truncate text-left @max-[13rem]:sr-only">
+          {files.get(hash)?.originalName}
+        </span>
         <span className="text-ink-3 tabular-nums">{timeLeft(state)}</span>
       </button>
       <PlayButton size="iconSm" />
       <NextButton size="iconSm" />
       {playing && <FadeOutButton size="iconSm" />}
-      <span className="absolute bottom-0 left-0 h-px bg-ink-3" style={{ width: `${duration > 0 ? Math.min(1, position / duration) * 100 : 0}%` }} />
+      <span
+        className="absolute bottom-0 left-0 h-px bg-ink-3"
+        style={{ width: `${duration > 0 ? Math.min(1, position / duration) * 100 : 0}%` }}
+      />
     </div>
   )
 }

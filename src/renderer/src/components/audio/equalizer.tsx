@@ -11,7 +11,11 @@ export function Equalizer({ moving, className }: { moving: boolean; className?: 
   return (
     <span aria-hidden className={cn('flex h-3 shrink-0 gap-0.5', className)}>
       {BARS.map(({ delay, still }) => (
-        <span key={delay} style={{ animationDelay: delay }} className={cn('w-0.5 origin-bottom bg-current', still, moving && 'animate-equalizer')} />
+        <span
+          key={delay}
+          style={{ animationDelay: delay }}
+          className={cn('w-0.5 origin-bottom bg-current', still, moving && 'animate-equalizer')}
+        />
       ))}
     </span>
   )

@@ -30,14 +30,33 @@ export function OutputPicker() {
     <div className="-mx-3 flex flex-col gap-1.5 border-t px-3 pt-2">
       <h3 className="eyebrow [@media(max-height:700px)]:sr-only">{t('audio.output')}</h3>
       <div className="-mr-1.5 flex items-center gap-1">
-        <Select size="sm" searchable={false} className="min-w-0 flex-1" icon={<Icon name="speaker" size={14} />} aria-label={t('audio.output')} value={valueOf(found?.id ?? sinkId)} onValueChange={choose}>
+        <Select
+          size="sm"
+          searchable={false}
+          className="min-w-0 flex-1"
+          icon={<Icon name="speaker" size={14} />}
+          aria-label={t('audio.output')}
+          value={valueOf(found?.id ?? sinkId)}
+          onValueChange={choose}
+        >
           {options.map((device, position) => (
-            <option key={device.id} value={valueOf(device.id)}>{optionText(device, position)}</option>
+            <option key={device.id} value={valueOf(device.id)}>
+              {optionText(device, position)}
+            </option>
           ))}
         </Select>
-        <IconButton icon="refresh" size="iconSm" label={t('audio.refreshOutputs')} onClick={() => void audioPlayer.refreshDevices()} />
+        <IconButton
+          icon="refresh"
+          size="iconSm"
+          label={t('audio.refreshOutputs')}
+          onClick={() => void audioPlayer.refreshDevices()}
+        />
       </div>
-      {!available && <Callout role="status" className="py-1.5 text-caption">{t('audio.outputMissing', { name })}</Callout>}
+      {!available && (
+        <Callout role="status" className="py-1.5 text-caption">
+          {t('audio.outputMissing', { name })}
+        </Callout>
+      )}
     </div>
   )
 }

@@ -21,21 +21,34 @@ const REPEAT = {
 function NowPlaying({ loaded }: { loaded: MediaRecord | undefined }) {
   const t = useT()
   const files = useAudioFiles()
-  const [queue, index, repeat, playing, fading] = useAudio(useShallow((s) => [s.queue, s.index, s.repeat, s.playing, s.fading] as const))
+  const [queue, index, repeat, playing, fading] = useAudio(
+    useShallow((s) => [s.queue, s.index, s.repeat, s.playing, s.fading] as const),
+  )
   const next = files.get(queue[indexAfterEnd(index, queue.length, repeat) ?? -1] ?? '')
   const atRest = loaded ? 'audio.paused' : 'audio.ready'
   const status = playing ? 'audio.nowPlaying' : atRest
 
   return (
     <div className="flex items-center gap-2.5">
-      <span className={cn('grid size-11 shrink-0 place-items-center rounded-cta', playing ? 'bg-brand-tint text-brand-ink' : 'bg-surface-3 text-ink-3')}>
+      <span
+        className={cn(
+          'grid size-11 shrink-0 place-items-center rounded-cta',
+          playing ? 'bg-brand-tint text-brand-ink' : 'bg-surface-3 text-ink-3',
+        )}
+      >
         {loaded ? <Equalizer moving={playing && !fading} className="h-4" /> : <Icon name="audio" size={19} />}
       </span>
       <div className="min-w-0 flex-1">
-        <p aria-live="polite" className={cn('truncate eyebrow', playing && 'text-brand-ink!')}>{t(fading ? 'audio.fading' : status)}</p>
-        <p title={loaded?.originalName} className="truncate font-semibold text-ink">{loaded?.originalName ?? t('audio.nothing')}</p>
+        <p aria-live="polite" className={cn('truncate eyebrow', playing && 'text-brand-ink!')}>
+          {t(fading ? 'audio.fading' : status)}
+        </p>
+        <p title={loaded?.originalName} className="truncate font-semibold text-ink">
+          {loaded?.originalName ?? t('audio.nothing')}
+        </p>
         <p className="truncate text-2xs text-ink-3">
-          {loaded ? t('audio.trackOf', { n: index + 1, total: queue.length }) : t('audio.tracksQueued', { count: queue.length })}
+          {loaded
+            ? t('audio.trackOf', { n: index + 1, total: queue.length })
+            : t('audio.tracksQueued', { count: queue.length })}
           {loaded && next && ` · ${t('audio.upNext', { name: next.originalName })}`}
         </p>
       </div>
@@ -66,7 +79,12 @@ function Position({ loaded }: { loaded: boolean }) {
       <div className="-mt-0.5 flex items-center justify-between text-2xs text-ink-3 tabular-nums">
         {formatSeconds(position)}
         <Tooltip label={t(showsLeft ? 'audio.showDuration' : 'audio.showRemaining')}>
-          <button type="button" aria-pressed={showsLeft} onClick={() => setShowsLeft(!showsLeft)} className="-mr-1 rounded-inner px-1 py-0.5 hover:bg-surface-3 hover:text-ink">
+          <button
+            type="button"
+            aria-pressed={showsLeft}
+            onClick={() => setShowsLeft(!showsLeft)}
+            className="-mr-1 rounded-inner px-1 py-0.5 hover:bg-surface-3 hover:text-ink"
+          >
             {showsLeft ? timeLeft(state) : formatSeconds(duration)}
           </button>
         </Tooltip>
@@ -81,9 +99,23 @@ function Volume() {
   const percent = useAudio(({ volume }) => Math.round(volume * 100))
   return (
     <div className="-ml-1.5 flex items-center gap-2">
-      <IconButton size="iconSm" icon={muted || percent === 0 ? 'volumeOff' : 'volume'} label={t(muted ? 'audio.unmute' : 'audio.mute')} pressed={muted} onClick={audioPlayer.toggleMute} />
-      <Slider value={percent} className={cn(muted && 'opacity-40')} aria-label={t('audio.volume')} aria-valuetext={`${percent}%`} onValueChange={(value) => audioPlayer.setVolume(value / 100)} />
-      <span className="w-8 shrink-0 text-right text-2xs text-ink-3 tabular-nums">{muted ? '—' : `${percent}%`}</span>
+      <IconButton
+        size="iconSm"
+        icon={muted || percent === 0 ? 'volumeOff' : 'volume'}
+        label={t(muted ? 'audio.unmute' : 'audio.mute')}
+        pressed={muted}
+        onClick={audioPlayer.toggleMute}
+      />
+      <Slider
+        value={percent}
+        className={cn(muted && 'opacity-40')}
+        aria-label={t('audio.volume')}
+        aria-valuetext={`${percent}%`}
+        onValueChange={(value) => audioPlayer.setVolume(value / 100)}
+      />
+      <span className="w-8 shrink-0 text-right text-2xs text-ink-3 tabular-nums">
+        {muted ? '—' : `${percent}%`}
+      </span>
     </div>
   )
 }
@@ -99,8 +131,17 @@ export function PlayerCard() {
     <section aria-label={t('audio.player')} className="flex shrink-0 flex-col gap-1 px-3 pt-3">
       <NowPlaying loaded={loaded} />
       <Position loaded={!!loaded} />
-      <div role="group" aria-label={t('audio.transport')} className="-mt-3 flex items-center gap-1 self-center">
-        <IconButton icon={icon} label={t(label)} pressed={repeat !== 'off'} onClick={audioPlayer.cycleRepeat} />
+      <div
+        role="group"
+        aria-label={t('audio.transport')}
+        className="-mt-3 flex items-center gap-1 self-center"
+      >
+        <IconButton
+          icon={icon}
+          label={t(label)}
+          pressed={repeat !== 'off'}
+          onClick={audioPlayer.cycleRepeat}
+        />
         <IconButton icon="skipBack" label={t('audio.prev')} inactive={!loaded} onClick={audioPlayer.prev} />
         <PlayButton variant="default" iconSize={18} className="size-10 rounded-full" />
         <NextButton />
@@ -111,7 +152,12 @@ export function PlayerCard() {
         <div className="mb-1 flex items-center gap-2 rounded-field bg-brand-tint pl-2.5 text-caption text-brand-ink">
           <Icon name="stop" size={12} />
           <span className="flex-1">{t('audio.stopsAfter')}</span>
-          <IconButton icon="x" size="iconSm" label={t('audio.keepPlaying')} onClick={() => audioPlayer.setStopAfter(false)} />
+          <IconButton
+            icon="x"
+            size="iconSm"
+            label={t('audio.keepPlaying')}
+            onClick={() => audioPlayer.setStopAfter(false)}
+          />
         </div>
       )}
       <OutputPicker />

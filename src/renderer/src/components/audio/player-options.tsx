@@ -1,5 +1,5 @@
 import { useT } from '../../i18n.tsx'
-import { Field, IconButton, Popover, Segmented, Switch, usePopover } from '../../ui/index.ts'
+import { Field, IconButton, Popover, Segmented, Switch, SwitchField, usePopover } from '../../ui/index.ts'
 import { audioPlayer, FADE_CHOICES, useAudio } from '../../utils/audio-player/index.ts'
 
 export function PlayerOptions() {
@@ -12,7 +12,15 @@ export function PlayerOptions() {
 
   return (
     <>
-      <IconButton ref={anchorRef} icon="sliders" size="iconSm" label={t('audio.options')} aria-haspopup="dialog" expanded={open} onClick={toggle} />
+      <IconButton
+        ref={anchorRef}
+        icon="sliders"
+        size="iconSm"
+        label={t('audio.options')}
+        aria-haspopup="dialog"
+        expanded={open}
+        onClick={toggle}
+      />
       <Popover {...props} align="end" label={t('audio.options')} className="flex w-76 flex-col gap-3 p-3">
         <h3 className="eyebrow">{t('audio.fadeLength')}</h3>
         <Segmented
@@ -20,13 +28,19 @@ export function PlayerOptions() {
           size="sm"
           ariaLabel={t('audio.fadeLength')}
           value={String(fadeMs)}
-          options={FADE_CHOICES.map((ms) => ({ value: String(ms), label: t('common.seconds', { seconds: ms / 1000 }) }))}
+          options={FADE_CHOICES.map((ms) => ({
+            value: String(ms),
+            label: t('common.seconds', { seconds: ms / 1000 }),
+          }))}
           onChange={(ms) => audioPlayer.setFadeMs(Number(ms))}
         />
         <hr />
-        <Field layout="inline" label={t('audio.fadeIn')} hint={t('audio.fadeInHint')}>
-          <Switch checked={fadeIn} onCheckedChange={audioPlayer.setFadeIn} />
-        </Field>
+        <SwitchField
+          label={t('audio.fadeIn')}
+          hint={t('audio.fadeInHint')}
+          checked={fadeIn}
+          onChange={audioPlayer.setFadeIn}
+        />
         <Field layout="inline" label={t('audio.stopAfter')} hint={t('audio.stopAfterHint')}>
           <Switch checked={stopAfter} disabled={!loaded} onCheckedChange={audioPlayer.setStopAfter} />
         </Field>

@@ -1,4 +1,5 @@
 import type { AudioState } from '../../utils/audio-player/index.ts'
 import { formatSeconds } from '../../utils/media.ts'
 
-export const timeLeft = ({ duration, position }: AudioState): string => `−${formatSeconds(duration - position)}`
+export const timeLeft = ({ duration, position }: AudioState): string =>
+  `−${formatSeconds(duration - position)}`

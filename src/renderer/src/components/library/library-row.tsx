@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useRef } from 'react'
+import { type ComponentProps, type HTMLAttributes, type ReactNode, useRef } from 'react'
 import { useT } from '../../i18n.tsx'
 import { cn, DropdownMenu, type DropdownMenuEntry, MENU_SEPARATOR, useContextMenu } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
@@ -7,7 +7,9 @@ import { suppressSpaceClick } from '../../utils/list-keys.ts'
 
 const TALLY = { live: 'inset-ring-live-ring', cue: 'inset-ring-cue-ring', dim: 'inset-ring-live-dim' }
 
-interface LibraryRowProps extends Omit<ComponentProps<'li'>, 'ref'> {
+interface LibraryRowProps extends HTMLAttributes<HTMLElement> {
+  /** div in a `VirtualList`, which makes the list item itself. */
+  as?: 'li' | 'div' | undefined
   /** Names the menu. */
   name: string
   /** Of the menu button and the right click; Delete is added at the end. */
@@ -37,12 +39,22 @@ async function keepFocusInList(row: Element | null, remove: () => Promise<unknow
 
 /** A row of a library section with its menu, which a right click opens too, and the Delete key. */
 export function LibraryRow(props: LibraryRowProps) {
-  const { name, menu, directActions = [], onDelete, tally, className, children, ...rest } = props
+  const {
+    as: Row = 'li',
+    name,
+    menu,
+    directActions = [],
+    onDelete,
+    tally,
+    className,
+    children,
+    ...rest
+  } = props
   const t = useT()
   const openMenu = useContextMenu()
-  const ref = useRef<HTMLLIElement>(null)
+  const ref = useRef<HTMLLIElement & HTMLDivElement>(null)
   const label = t('libraryDrawer.rowActions', { title: name })
-  const remove = () => void keepFocusInList(ref.current, onDelete)
+  const remove = () => void keepFocusInList(ref.current?.closest('li') ?? null, onDelete)
   const entries: DropdownMenuEntry[] = [
     ...menu,
     MENU_SEPARATOR,
@@ -50,8 +62,7 @@ export function LibraryRow(props: LibraryRowProps) {
   ]
 
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the events come from its buttons
-    <li
+    <Row
       ref={ref}
       onContextMenu={(event) => openMenu(event, [...directActions, ...entries], label)}
       onKeyDown={(event) => deleteOnKey(remove)(event)}
@@ -64,7 +75,7 @@ export function LibraryRow(props: LibraryRowProps) {
     >
       {children}
       <DropdownMenu items={entries} label={label} className={ROW_ACTION_CLASS} />
-    </li>
+    </Row>
   )
 }
 

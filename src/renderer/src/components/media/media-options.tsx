@@ -2,7 +2,7 @@ import type { ServiceItem } from '#core/service-item.ts'
 import type { Slide, SlideMediaOptions } from '#core/slide.ts'
 import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'
-import { Badge, Field, Popover, Slider, Switch, usePopover } from '../../ui/index.ts'
+import { Badge, Popover, RangeField, SwitchField, usePopover } from '../../ui/index.ts'
 import { HeaderButton } from '../slides/header-button.tsx'
 
 const showsFile = ({ kind, mediaPath }: Slide) => (kind === 'image' || kind === 'video') && !!mediaPath
@@ -29,9 +29,12 @@ export function MediaOptions({ item }: { item: ServiceItem }) {
     checked: boolean,
     change: (on: boolean) => SlideMediaOptions,
   ) => (
-    <Field layout="inline" label={t(`mediaOptions.${name}`)} hint={t(`mediaOptions.${name}Hint`)}>
-      <Switch checked={checked} onCheckedChange={(on) => apply(change(on))} />
-    </Field>
+    <SwitchField
+      label={t(`mediaOptions.${name}`)}
+      hint={t(`mediaOptions.${name}Hint`)}
+      checked={checked}
+      onChange={(on) => apply(change(on))}
+    />
   )
 
   return (
@@ -57,19 +60,13 @@ export function MediaOptions({ item }: { item: ServiceItem }) {
         {hasVideo && switchRow('loop', loop, (on) => ({ loop: on }))}
         {hasVideo && switchRow('sound', !muted, (on) => ({ muted: !on }))}
         {hasVideo && !muted && (
-          <div className="flex flex-col gap-1">
-            <p className="flex justify-between font-semibold text-ink-2">
-              {t('mediaOptions.volume')}
-              <span className="font-normal text-ink-3 tabular-nums">{percent}%</span>
-            </p>
-            <Slider
-              step={5}
-              value={percent}
-              aria-label={t('mediaOptions.volume')}
-              aria-valuetext={`${percent}%`}
-              onValueChange={(value) => apply({ volume: value / 100 })}
-            />
-          </div>
+          <RangeField
+            label={t('mediaOptions.volume')}
+            range={[0, 100, 5]}
+            value={percent}
+            shown={`${percent}%`}
+            onChange={(value) => apply({ volume: value / 100 })}
+          />
         )}
       </Popover>
     </>

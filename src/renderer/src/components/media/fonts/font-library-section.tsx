@@ -7,6 +7,7 @@ import { useStore } from '../../../store/state.ts'
 import { reportFailure } from '../../../store/toasts.ts'
 import { Badge, Button, FieldGroup, Icon, IconButton, useConfirm } from '../../../ui/index.ts'
 import { useBusy } from '../../../utils/use-busy.ts'
+import { confirmDelete } from '../../library/row-entries.ts'
 import { FontRow } from './font-row.tsx'
 import { GoogleFonts } from './google-fonts.tsx'
 import { reportAdd } from './report-add.ts'
@@ -20,11 +21,12 @@ const addFiles = () =>
 function AddedFont({ font: { id, family, category, source, faces } }: { font: CustomFont }) {
   const t = useT()
   const confirm = useConfirm()
-  const title = t('confirm.deleteTitle', { name: family })
 
   async function remove() {
-    if (!(await confirm({ title, description: t('settings.fontsDeleteMessage'), confirmLabel: t('common.delete') }))) return
-    await window.api.fontDelete(id).then(setCustomFonts, (error: unknown) => console.error('Failed to delete the font:', error))
+    if (!(await confirmDelete(t, confirm, family, t('settings.fontsDeleteMessage')))) return
+    await window.api
+      .fontDelete(id)
+      .then(setCustomFonts, (error: unknown) => console.error('Failed to delete the font:', error))
   }
 
   return (
@@ -37,7 +39,14 @@ function AddedFont({ font: { id, family, category, source, faces } }: { font: Cu
           {t('settings.fontsStyles', { count: faces.length })}
         </>
       }
-      action={<IconButton icon="trash" size="iconSm" label={title} onClick={() => void remove()} />}
+      action={
+        <IconButton
+          icon="trash"
+          size="iconSm"
+          label={t('confirm.deleteTitle', { name: family })}
+          onClick={() => void remove()}
+        />
+      }
     />
   )
 }
@@ -56,7 +65,12 @@ export function FontLibrarySection() {
             {!adding && <Icon name="upload" size={14} />}
             {t('settings.fontsAddFile')}
           </Button>
-          <Button variant="outline" size="sm" expanded={googleOpen} onClick={() => setGoogleOpen(!googleOpen)}>
+          <Button
+            variant="outline"
+            size="sm"
+            expanded={googleOpen}
+            onClick={() => setGoogleOpen(!googleOpen)}
+          >
             <Icon name="globe" size={14} />
             {t('settings.fontsGoogle')}
           </Button>
@@ -65,7 +79,9 @@ export function FontLibrarySection() {
           <p className="text-ink-3">{t('settings.fontsNone')}</p>
         ) : (
           <ul aria-label={t('settings.fontsAddedTitle')} className="divide-y">
-            {fonts.map((font) => <AddedFont key={font.id} font={font} />)}
+            {fonts.map((font) => (
+              <AddedFont key={font.id} font={font} />
+            ))}
           </ul>
         )}
       </FieldGroup>

@@ -36,11 +36,19 @@ export function GoogleFonts({ open }: { open: boolean }) {
 
   async function add(family: string) {
     setDownloading(family)
-    await window.api.fontsAddGoogle(family).then(reportAdd, () => reportRejection({ name: family, reason: 'network' }))
+    await window.api
+      .fontsAddGoogle(family)
+      .then(reportAdd, () => reportRejection({ name: family, reason: 'network' }))
     setDownloading(null)
   }
   const addButton = (family: string) => (
-    <Button variant="outline" size="sm" busy={downloading === family} inactive={downloading !== null} onClick={() => void add(family)}>
+    <Button
+      variant="outline"
+      size="sm"
+      busy={downloading === family}
+      inactive={downloading !== null}
+      onClick={() => void add(family)}
+    >
       {t('settings.fontsAdd')}
     </Button>
   )
@@ -49,20 +57,35 @@ export function GoogleFonts({ open }: { open: boolean }) {
     const typed = search.trim()
     if (catalog === 'loading') return <LoadingState label={t('settings.fontsGoogleLoading')} />
     if (catalog === 'unreadable')
-      return <Callout role="status" action={FAMILY_RE.test(typed) && addButton(typed)}>{t('settings.fontsGoogleOffline')}</Callout>
+      return (
+        <Callout role="status" action={FAMILY_RE.test(typed) && addButton(typed)}>
+          {t('settings.fontsGoogleOffline')}
+        </Callout>
+      )
 
     const wanted = fold(typed)
     const matches = catalog.filter(({ family }) => fold(family).includes(wanted)).slice(0, GOOGLE_SHOWN)
     if (matches.length === 0) return <p className="text-ink-3">{t('settings.fontsGoogleEmpty')}</p>
     const installed = new Set(fonts.map(({ family }) => family.toLowerCase()))
     return (
-      <ul aria-label={t('settings.fontsGoogle')} className="max-h-64 divide-y overflow-y-auto rounded-field border px-3">
+      <ul
+        aria-label={t('settings.fontsGoogle')}
+        className="max-h-64 divide-y overflow-y-auto rounded-field border px-3"
+      >
         {matches.map(({ family, styles }) => (
           <FontRow
             key={family}
             name={family}
             detail={t('settings.fontsStyles', { count: styles })}
-            action={installed.has(family.toLowerCase()) ? <Badge tone="brand" icon="check">{t('settings.fontsInstalled')}</Badge> : addButton(family)}
+            action={
+              installed.has(family.toLowerCase()) ? (
+                <Badge tone="brand" icon="check">
+                  {t('settings.fontsInstalled')}
+                </Badge>
+              ) : (
+                addButton(family)
+              )
+            }
           />
         ))}
       </ul>
@@ -71,7 +94,13 @@ export function GoogleFonts({ open }: { open: boolean }) {
 
   return (
     <FieldGroup title={t('settings.fontsGoogle')} description={t('settings.fontsGoogleHint')}>
-      <SearchInput value={search} onValueChange={setSearch} placeholder={t('settings.fontsGoogleSearch')} aria-label={t('settings.fontsGoogleSearch')} clearLabel={t('ui.clearSearch')} />
+      <SearchInput
+        value={search}
+        onValueChange={setSearch}
+        placeholder={t('settings.fontsGoogleSearch')}
+        aria-label={t('settings.fontsGoogleSearch')}
+        clearLabel={t('ui.clearSearch')}
+      />
       {body()}
     </FieldGroup>
   )
