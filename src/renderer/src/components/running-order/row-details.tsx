@@ -1,0 +1,55 @@
+import type { ServiceItem } from '#core/service-item.ts'
+import { useT } from '../../i18n.tsx'
+import { type StoreState, useStore } from '../../store/state.ts'
+import { Icon, ITEM_TYPE_KEY, TypeTile } from '../../ui/index.ts'
+import { publishedItem, useItemTheme } from '../slides/item-pages.ts'
+import { Thumbnail } from '../slides/thumbnail.tsx'
+
+const pagesOf = (state: StoreState, item: ServiceItem) => publishedItem(state, item.id)?.slides ?? item.slides
+
+export const pageCountOf = (state: StoreState, item: ServiceItem): number => pagesOf(state, item).length
+
+export function ItemThumb({ item }: { item: ServiceItem }) {
+  const page = useStore((state) => pagesOf(state, item)[0])
+  const aspectRatio = useStore((state) => state.outputAspectRatio)
+  const theme = useItemTheme(item)
+  return (
+    <span aria-hidden className="pointer-events-none flex h-full items-center justify-center">
+      {page ? (
+        // An upright screen would be taller than the row.
+        <span style={{ width: 36 * aspectRatio }} className="max-w-full overflow-hidden rounded-inner">
+          <Thumbnail slide={page} theme={theme} itemType={item.type} aspectRatio={aspectRatio} />
+        </span>
+      ) : (
+        <TypeTile type={item.type} />
+      )}
+    </span>
+  )
+}
+
+export function DetailLine({ item }: { item: ServiceItem }) {
+  const t = useT()
+  const { plannedTime, durationMin } = item
+  const count = useStore((state) => pageCountOf(state, item))
+  const themeName = useStore((state) => state.presentationThemes.find(({ id }) => id === item.themeId)?.name)
+  return (
+    <span className="block truncate text-2xs text-ink-3 tabular-nums">
+      {plannedTime && (
+        <>
+          <span className="sr-only">{t('service.plannedStart')} </span>
+          {plannedTime} ·{' '}
+        </>
+      )}
+      <span className="hidden @sm:inline">{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)} · </span>
+      {t('service.slides', { count })}
+      {!!durationMin && ` · ${t('service.minutes', { count: durationMin })}`}
+      {themeName && (
+        <>
+          {' · '}
+          <Icon name="palette" size={11} className="mr-0.75 inline align-[-1.5px]" />
+          {themeName}
+        </>
+      )}
+    </span>
+  )
+}
