@@ -70,7 +70,7 @@ const MAX_LABEL = 200
 export const MAX_FOOTER = 300
 const MAX_LIVE_LABEL = 120
 export const MAX_CHORD_LINE = 600
-const MAX_DURATION_SECONDS = 3600
+export const MAX_DURATION_SECONDS = 3600
 
 export function parseSlideDuration(raw: unknown): number | undefined {
   return isFiniteNumber(raw) && raw >= 1
