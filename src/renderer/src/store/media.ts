@@ -1,3 +1,5 @@
+import type { MediaRecord } from '#core/media.ts'
+import type { MessageKey } from '#i18n/index.ts'
 import { setState } from './state.ts'
 import { reportFailure } from './toasts.ts'
 
@@ -8,6 +10,21 @@ export async function loadMedia(): Promise<void> {
   } catch (error) {
     setState({ mediaLoading: false })
     reportFailure('Failed to load the media library:', error, 'media.loadFailed')
+  }
+}
+
+/** Asks for one file and copies it into the library. Null when none was chosen, or after saying `failed`. */
+export async function pickMedia(
+  kind: MediaRecord['kind'],
+  failed: MessageKey = 'themeEditor.pickFailed',
+): Promise<MediaRecord | null> {
+  try {
+    const record = await window.api.pickMediaFile(kind)
+    if (record) void loadMedia()
+    return record
+  } catch (error) {
+    reportFailure('Media pick failed:', error, failed)
+    return null
   }
 }
 

@@ -34,7 +34,9 @@ function leaveOnKey(event: KeyboardEvent<HTMLInputElement>) {
 
 export function DeckEditor({ deckId, slideId, appendOnSave, onClose }: DeckEditorProps) {
   const t = useT()
-  const [opening] = useState(() => storedDeck(deckId) ?? newDeck(t('decks.newName'), t('deckEditor.newTitle')))
+  const [opening] = useState(
+    () => storedDeck(deckId) ?? newDeck(t('decks.newName'), t('deckEditor.newTitle')),
+  )
   const [state, dispatch] = useReducer(editorReducer, initEditor(opening, slideId))
   const { deck } = state
 
@@ -87,6 +89,12 @@ export function DeckEditorOverlay() {
   const append = useStore((state) => state.deckEditorTarget === 'append')
   if (!open) return null
   return (
-    <DeckEditor key={`${deckId}/${slideId}`} deckId={deckId} slideId={slideId} appendOnSave={append} onClose={closeDeckEditor} />
+    <DeckEditor
+      key={`${deckId}/${slideId}`}
+      deckId={deckId}
+      slideId={slideId}
+      appendOnSave={append}
+      onClose={closeDeckEditor}
+    />
   )
 }

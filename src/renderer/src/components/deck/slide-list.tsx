@@ -50,15 +50,32 @@ const SlideThumb = memo(({ slide, index, last, active, theme, act, onStep }: Sli
 
   useEffect(() => {
     if (active) row.current?.scrollIntoView({ block: 'nearest' })
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- a moved row is followed
   }, [active, index])
 
   const does = (action: EditorAction) => () => act(action)
   const entries = (): DropdownMenuEntry[] => [
-    { label: t('deckEditor.moveUp'), icon: 'arrowUp', disabled: index === 0, onSelect: does({ type: 'moveSlide', id, delta: -1 }) },
-    { label: t('deckEditor.moveDown'), icon: 'arrowDown', disabled: last, onSelect: does({ type: 'moveSlide', id, delta: 1 }) },
+    {
+      label: t('deckEditor.moveUp'),
+      icon: 'arrowUp',
+      disabled: index === 0,
+      onSelect: does({ type: 'moveSlide', id, delta: -1 }),
+    },
+    {
+      label: t('deckEditor.moveDown'),
+      icon: 'arrowDown',
+      disabled: last,
+      onSelect: does({ type: 'moveSlide', id, delta: 1 }),
+    },
     { label: t('deckEditor.duplicateSlide'), icon: 'copy', onSelect: does({ type: 'duplicateSlide', id }) },
     MENU_SEPARATOR,
-    { label: t('deckEditor.deleteSlide'), icon: 'trash', danger: true, disabled: index === 0 && last, onSelect: does({ type: 'deleteSlide', id }) },
+    {
+      label: t('deckEditor.deleteSlide'),
+      icon: 'trash',
+      danger: true,
+      disabled: index === 0 && last,
+      onSelect: does({ type: 'deleteSlide', id }),
+    },
   ]
 
   function onKeyDown(event: KeyboardEvent) {
@@ -70,7 +87,12 @@ const SlideThumb = memo(({ slide, index, last, active, theme, act, onStep }: Sli
   }
 
   return (
-    <div ref={row} role="presentation" className="group relative" onContextMenu={(event) => openMenu(event, entries(), title)}>
+    <div
+      ref={row}
+      role="presentation"
+      className="group relative"
+      onContextMenu={(event) => openMenu(event, entries(), title)}
+    >
       <button
         type="button"
         role="option"
@@ -143,7 +165,12 @@ export function SlideList({ slides, activeId, theme, dispatch }: SlideListProps)
           />
         }
       />
-      <LazyPane ref={pane} role="listbox" aria-label={t('deckEditor.slideList')} className="scroll-py-1.5 space-y-0.5 p-1.5">
+      <LazyPane
+        ref={pane}
+        role="listbox"
+        aria-label={t('deckEditor.slideList')}
+        className="scroll-py-1.5 space-y-0.5 p-1.5"
+      >
         {slides.map((slide, index) => (
           <SlideThumb
             key={slide.id}

@@ -1,3 +1,8 @@
 import type { Slots } from '../shell/slots.ts'
+import { DeckEditorOverlay } from './deck-editor.tsx'
+import { DeckLibrary } from './deck-library.tsx'
 
-export const slots: Slots = {}
+export const slots: Slots = {
+  librarySections: { decks: DeckLibrary },
+  overlays: { deckEditor: DeckEditorOverlay },
+}

@@ -24,16 +24,37 @@ interface Tool {
 /** Unless it says otherwise, a tool needs a selection. */
 const TOOL_GROUPS: Tool[][] = [
   [
-    { icon: 'undo', label: 'deckEditor.undo', shortcut: 'Mod+Z', action: { type: 'undo' }, needs: ['canUndo'] },
-    { icon: 'redo', label: 'deckEditor.redo', shortcut: 'Mod+Shift+Z', action: { type: 'redo' }, needs: ['canRedo'] },
+    {
+      icon: 'undo',
+      label: 'deckEditor.undo',
+      shortcut: 'Mod+Z',
+      action: { type: 'undo' },
+      needs: ['canUndo'],
+    },
+    {
+      icon: 'redo',
+      label: 'deckEditor.redo',
+      shortcut: 'Mod+Shift+Z',
+      action: { type: 'redo' },
+      needs: ['canRedo'],
+    },
   ],
   [
     { icon: 'bringForward', label: 'deckEditor.bringForward', action: { type: 'reorder', to: 'up' } },
     { icon: 'sendBackward', label: 'deckEditor.sendBackward', action: { type: 'reorder', to: 'down' } },
   ],
-  Object.entries(ALIGN_SIGNS).map(([kind, sign]) => ({ ...sign, action: { type: 'align', kind: kind as AlignKind } })),
+  Object.entries(ALIGN_SIGNS).map(([kind, sign]) => ({
+    ...sign,
+    action: { type: 'align', kind: kind as AlignKind },
+  })),
   [
-    { icon: 'copy', label: 'deckEditor.duplicate', shortcut: 'Mod+D', action: { type: 'duplicateSelected' }, needs: ['hasSelection', 'hasRoom'] },
+    {
+      icon: 'copy',
+      label: 'deckEditor.duplicate',
+      shortcut: 'Mod+D',
+      action: { type: 'duplicateSelected' },
+      needs: ['hasSelection', 'hasRoom'],
+    },
     { icon: 'trash', label: 'common.delete', shortcut: 'Delete', action: { type: 'deleteSelected' } },
   ],
 ]
@@ -60,7 +81,14 @@ export const Toolbar = memo(({ snap, onSnap, onAdd, dispatch, ...facts }: Toolba
     <div role="toolbar" aria-label={t('deckEditor.toolbar')} className="@container shrink-0 border-b">
       <div className="flex min-h-9.75 flex-wrap items-center gap-1 px-2 py-1">
         {MAIN_KINDS.map(({ kind, icon }) => (
-          <Button key={kind} variant="outline" size="sm" inactive={!facts.hasRoom} onClick={() => onAdd(kind)} className={ADD_BUTTON}>
+          <Button
+            key={kind}
+            variant="outline"
+            size="sm"
+            inactive={!facts.hasRoom}
+            onClick={() => onAdd(kind)}
+            className={ADD_BUTTON}
+          >
             <Icon name={icon} size={14} />
             <span className={WORD}>{t(DESIGN_ELEMENT_LABEL[kind])}</span>
           </Button>

@@ -2,8 +2,8 @@ import { type KeyboardEvent, use, useRef, useState } from 'react'
 import type { DesignElement, DesignElementKind } from '#core/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import { useT } from '../../i18n.tsx'
-import { loadMedia } from '../../store/media.ts'
-import { notify, reportFailure } from '../../store/toasts.ts'
+import { pickMedia } from '../../store/media.ts'
+import { notify } from '../../store/toasts.ts'
 import { isEditableTarget } from '../../utils/keyboard.ts'
 import { isTopLayer, ModalLayerContext } from '../../utils/modal-stack.ts'
 import { useLatest } from '../../utils/use-latest.ts'
@@ -60,19 +60,8 @@ export function Workbench({ state, dispatch }: { state: EditorState; dispatch: D
     })
   })
 
-  async function pickImage() {
-    try {
-      const record = await window.api.pickMediaFile('image')
-      if (!record) return
-      add('image', record.hash)
-      void loadMedia()
-    } catch (error) {
-      reportFailure('Image pick failed:', error, 'themeEditor.pickFailed')
-    }
-  }
-
   const onAdd = useLatest((kind: DesignElementKind, shape?: string) => {
-    if (kind === 'image') void pickImage()
+    if (kind === 'image') void pickMedia(kind).then((record) => record && add(kind, record.hash))
     else add(kind, kind === 'text' ? t('deckEditor.newText') : kind === 'qr' ? 'https://' : shape)
   })
 

@@ -1,71 +1,26 @@
-import { type ComponentProps, type HTMLAttributes, type ReactNode, useRef } from 'react'
-import { useT } from '../../i18n.tsx'
-import { cn, DropdownMenu, type DropdownMenuEntry, MENU_SEPARATOR, useContextMenu } from '../../ui/index.ts'
+import type { ComponentProps, HTMLAttributes, ReactNode } from 'react'
+import { cn, DropdownMenu } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
-import { deleteOnKey } from '../../utils/keyboard.ts'
 import { suppressSpaceClick } from '../../utils/list-keys.ts'
+import { type RowMenu, useRowMenu } from './use-row-menu.ts'
 
 const TALLY = { live: 'inset-ring-live-ring', cue: 'inset-ring-cue-ring', dim: 'inset-ring-live-dim' }
 
-interface LibraryRowProps extends HTMLAttributes<HTMLElement> {
+interface LibraryRowProps extends HTMLAttributes<HTMLElement>, RowMenu {
   /** div in a `VirtualList`, which makes the list item itself. */
   as?: 'li' | 'div' | undefined
-  /** Names the menu. */
-  name: string
-  /** Of the menu button and the right click; Delete is added at the end. */
-  menu: readonly DropdownMenuEntry[]
-  /** Put first on a right click: what the row's own buttons do. */
-  directActions?: readonly DropdownMenuEntry[] | undefined
-  /** Asks, deletes and then settles. */
-  onDelete: () => Promise<unknown>
   /** dim is on program while the show is off air. */
   tally?: keyof typeof TALLY | undefined
 }
 
-/** Left on the page, the focus would turn the next Enter into Take. */
-async function keepFocusInList(row: Element | null, remove: () => Promise<unknown>): Promise<void> {
-  const rows = [...(row?.parentElement?.children ?? [])]
-  const index = rows.findIndex((other) => other === row)
-  await remove()
-  requestAnimationFrame(() => {
-    if (row?.isConnected || document.activeElement !== document.body) return
-    const neighbours = [...rows.slice(index), ...rows.slice(0, index).toReversed()]
-    neighbours
-      .find(({ isConnected }) => isConnected)
-      ?.querySelector('button')
-      ?.focus()
-  })
-}
-
 /** A row of a library section with its menu, which a right click opens too, and the Delete key. */
 export function LibraryRow(props: LibraryRowProps) {
-  const {
-    as: Row = 'li',
-    name,
-    menu,
-    directActions = [],
-    onDelete,
-    tally,
-    className,
-    children,
-    ...rest
-  } = props
-  const t = useT()
-  const openMenu = useContextMenu()
-  const ref = useRef<HTMLLIElement & HTMLDivElement>(null)
-  const label = t('libraryDrawer.rowActions', { title: name })
-  const remove = () => void keepFocusInList(ref.current?.closest('li') ?? null, onDelete)
-  const entries: DropdownMenuEntry[] = [
-    ...menu,
-    MENU_SEPARATOR,
-    { label: t('common.delete'), icon: 'trash', shortcut: 'Backspace', danger: true, onSelect: remove },
-  ]
+  const { as: Row = 'li', name, menu, directActions, onDelete, tally, className, children, ...rest } = props
+  const { row, dropdown } = useRowMenu({ name, menu, directActions, onDelete })
 
   return (
     <Row
-      ref={ref}
-      onContextMenu={(event) => openMenu(event, [...directActions, ...entries], label)}
-      onKeyDown={(event) => deleteOnKey(remove)(event)}
+      {...row}
       className={cn(
         'group/row flex h-10.5 min-w-0 items-center rounded-field pr-0.5 hover:bg-surface-2',
         tally && ['inset-ring', TALLY[tally]],
@@ -74,7 +29,7 @@ export function LibraryRow(props: LibraryRowProps) {
       {...rest}
     >
       {children}
-      <DropdownMenu items={entries} label={label} className={ROW_ACTION_CLASS} />
+      <DropdownMenu {...dropdown} className={ROW_ACTION_CLASS} />
     </Row>
   )
 }

@@ -1,6 +1,5 @@
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { loadMedia } from '../../store/media.ts'
-import { reportFailure } from '../../store/toasts.ts'
+import { pickMedia } from '../../store/media.ts'
 import { Button, cn, Icon, IconButton } from '../../ui/index.ts'
 import { useMediaName } from '../../utils/media.ts'
 import { useBusy } from '../../utils/use-busy.ts'
@@ -16,7 +15,8 @@ interface MediaPickerProps {
   kind: PictureKind
   hash?: string | null | undefined
   onPicked: (hash: string) => void
-  onRemove: () => void
+  /** Without it the file can be changed but not removed. */
+  onRemove?: () => void
 }
 
 /** The file of one field of an editor. It is copied into the library; the field keeps only its hash. */
@@ -28,14 +28,8 @@ export function MediaPicker({ kind, hash, onPicked, onRemove }: MediaPickerProps
   const handOver = useLatest(onPicked)
 
   async function pick() {
-    try {
-      const record = await window.api.pickMediaFile(kind)
-      if (!record) return
-      handOver(record.hash)
-      void loadMedia()
-    } catch (error) {
-      reportFailure('Media pick failed:', error, 'themeEditor.pickFailed')
-    }
+    const record = await pickMedia(kind)
+    if (record) handOver(record.hash)
   }
 
   return (
@@ -57,7 +51,9 @@ export function MediaPicker({ kind, hash, onPicked, onRemove }: MediaPickerProps
           {!busy && <Icon name="upload" size={14} />}
           {t(PICK_LABEL[kind][hash ? 'change' : 'choose'])}
         </Button>
-        {hash && <IconButton icon="trash" size="sm" label={t('common.remove')} onClick={() => onRemove()} />}
+        {hash && onRemove && (
+          <IconButton icon="trash" size="sm" label={t('common.remove')} onClick={() => onRemove()} />
+        )}
       </div>
     </div>
   )

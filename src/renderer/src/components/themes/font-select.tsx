@@ -11,7 +11,10 @@ export function useFontFamilies(): readonly FontChoice[] {
   return useMemo(
     () => [
       ...FONT_FAMILIES,
-      ...customFonts.map(({ family, category }) => ({ label: family, value: customFontStack(family, category) })),
+      ...customFonts.map(({ family, category }) => ({
+        label: family,
+        value: customFontStack(family, category),
+      })),
     ],
     [customFonts],
   )
@@ -35,7 +38,11 @@ export function FontSelect({ value, inUse, absent, onChange }: FontSelectProps) 
   for (const font of inUse) if (!labels.has(font.value)) labels.set(font.value, font.label)
   return (
     <Field label={t('themeEditor.font')}>
-      <Select size="sm" value={value ?? ABSENT} onValueChange={(stack) => onChange(stack === ABSENT ? undefined : stack)}>
+      <Select
+        size="sm"
+        value={value ?? ABSENT}
+        onValueChange={(stack) => onChange(stack === ABSENT ? undefined : stack)}
+      >
         {absent && <option value={ABSENT}>{absent}</option>}
         {[...labels].map(([stack, label]) => (
           <option key={stack} value={stack} style={{ fontFamily: stack }}>

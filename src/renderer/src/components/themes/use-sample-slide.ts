@@ -10,12 +10,15 @@ export function useSampleSlide(bilingual = false): Slide {
   const withReference = useStore((state) => state.scriptureReference)
   return useMemo(() => {
     const label = t('themeEditor.sampleLabel')
+    const lines = [t('themeEditor.sampleLine1'), t('themeEditor.sampleLine2')]
     const secondary = bilingual ? t('themeEditor.sampleSecondaryLabel') : undefined
     return compact({
       id: bilingual ? 'theme-sample-bilingual' : 'theme-sample',
       label,
-      lines: [t('themeEditor.sampleLine1'), t('themeEditor.sampleLine2')],
-      secondaryLines: bilingual ? [t('themeEditor.sampleSecondary1'), t('themeEditor.sampleSecondary2')] : undefined,
+      lines,
+      secondaryLines: bilingual
+        ? [t('themeEditor.sampleSecondary1'), t('themeEditor.sampleSecondary2')]
+        : undefined,
       reference: withReference ? compact({ primary: label, secondary }) : undefined,
     })
   }, [t, bilingual, withReference])

@@ -113,8 +113,16 @@ function QrFields({ element, onChange, qrRef }: FieldsProps<'qr'>) {
           onChange={({ target: { value } }) => value.trim() && onChange({ value }, 'qr')}
         />
       </Field>
-      <ColorField label={t('deckEditor.qrForeground')} value={element.fg} onChange={(fg) => onChange({ fg }, 'fg')} />
-      <ColorField label={t('deckEditor.qrBackground')} value={element.bg} onChange={(bg) => onChange({ bg }, 'bg')} />
+      <ColorField
+        label={t('deckEditor.qrForeground')}
+        value={element.fg}
+        onChange={(fg) => onChange({ fg }, 'fg')}
+      />
+      <ColorField
+        label={t('deckEditor.qrBackground')}
+        value={element.bg}
+        onChange={(bg) => onChange({ bg }, 'bg')}
+      />
     </>
   )
 }

@@ -66,11 +66,20 @@ export function PercentField({ label, value, least = 0, onChange }: Labelled<num
 export function fillEditing(fill: string, report: Report<string>) {
   return {
     color: { value: fill, onChange: (color: string) => report(withAlpha(color, alphaOf(fill)), 'fill') },
-    opacity: { value: alphaOf(fill), onChange: (alpha: number) => report(withAlpha(fill, alpha), 'fillAlpha') },
+    opacity: {
+      value: alphaOf(fill),
+      onChange: (alpha: number) => report(withAlpha(fill, alpha), 'fillAlpha'),
+    },
   }
 }
 
-export function NumberField({ label, value, min, max, onChange }: Labelled<number> & { min: number; max: number }) {
+export function NumberField({
+  label,
+  value,
+  min,
+  max,
+  onChange,
+}: Labelled<number> & { min: number; max: number }) {
   const { text, type, drop } = useTypedText(String(value))
   function edit(entry: string) {
     if (!entry.trim() || !Number.isFinite(Number(entry))) return type(entry)

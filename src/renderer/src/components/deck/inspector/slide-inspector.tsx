@@ -10,7 +10,13 @@ import { DESIGN_COLORS } from '../defaults.ts'
 import { type Dispatch, fieldKey, type SlidePatch } from '../editor-action.ts'
 import { FitField, HexColor, type Report } from './fields.tsx'
 
-function BackgroundFields({ background, onChange }: { background: DesignBackground; onChange: Report<DesignBackground> }) {
+function BackgroundFields({
+  background,
+  onChange,
+}: {
+  background: DesignBackground
+  onChange: Report<DesignBackground>
+}) {
   const t = useT()
   const { color, hash, fit = 'contain' } = background
   const ground = color === 'transparent' ? 'theme' : 'color'
@@ -26,7 +32,8 @@ function BackgroundFields({ background, onChange }: { background: DesignBackgrou
         ]}
         // A click on the chosen option is reported too, and must not turn the slide's colour black.
         onChange={(next) =>
-          next !== ground && onChange({ ...background, color: next === 'theme' ? 'transparent' : DESIGN_COLORS.black })
+          next !== ground &&
+          onChange({ ...background, color: next === 'theme' ? 'transparent' : DESIGN_COLORS.black })
         }
       />
       {ground === 'color' && (
@@ -49,7 +56,13 @@ function BackgroundFields({ background, onChange }: { background: DesignBackgrou
   )
 }
 
-function AdvanceField({ seconds, onChange }: { seconds: number | undefined; onChange: (seconds?: number) => void }) {
+function AdvanceField({
+  seconds,
+  onChange,
+}: {
+  seconds: number | undefined
+  onChange: (seconds?: number) => void
+}) {
   const t = useT()
   const { text, type, drop } = useTypedText(String(seconds ?? ''))
 
@@ -80,7 +93,8 @@ function AdvanceField({ seconds, onChange }: { seconds: number | undefined; onCh
 
 export function SlideInspector({ slide, dispatch }: { slide: DeckSlide; dispatch: Dispatch }) {
   const t = useT()
-  const update: Report<SlidePatch> = (patch, key) => dispatch({ type: 'updateSlide', patch, key: fieldKey(slide.id, key) })
+  const update: Report<SlidePatch> = (patch, key) =>
+    dispatch({ type: 'updateSlide', patch, key: fieldKey(slide.id, key) })
   return (
     <>
       <FieldGroup title={t('deckEditor.slide')}>
@@ -95,7 +109,9 @@ export function SlideInspector({ slide, dispatch }: { slide: DeckSlide; dispatch
       </FieldGroup>
       <BackgroundFields
         background={slide.design.background}
-        onChange={(background, key) => dispatch({ type: 'setBackground', background, key: fieldKey(slide.id, key) })}
+        onChange={(background, key) =>
+          dispatch({ type: 'setBackground', background, key: fieldKey(slide.id, key) })
+        }
       />
       <FieldGroup title={t('deckEditor.playback')}>
         <AdvanceField seconds={slide.duration} onChange={(duration) => update({ duration }, 'duration')} />

@@ -13,7 +13,11 @@ import { ColorField, fillEditing, HexColor, NumberField, PercentField, type Repo
 
 const ALIGNMENTS = [
   { field: 'align', label: 'deckEditor.align', signs: { left: 'left', center: 'centerH', right: 'right' } },
-  { field: 'verticalAlign', label: 'deckEditor.verticalAlign', signs: { top: 'top', center: 'centerV', bottom: 'bottom' } },
+  {
+    field: 'verticalAlign',
+    label: 'deckEditor.verticalAlign',
+    signs: { top: 'top', center: 'centerV', bottom: 'bottom' },
+  },
 ] as const
 
 interface TextStyleFieldsProps {
@@ -40,7 +44,10 @@ export const TextStyleFields = memo(({ style, boxed, onChange }: TextStyleFields
 
   return (
     <>
-      <FontSelect {...atOnce('fontFamily')} inUse={[{ value: style.fontFamily, label: fontLabel(style.fontFamily, t) }]} />
+      <FontSelect
+        {...atOnce('fontFamily')}
+        inUse={[{ value: style.fontFamily, label: fontLabel(style.fontFamily, t) }]}
+      />
       <div className="grid grid-cols-2 gap-2">
         <NumberField label={t('deckEditor.fontSize')} min={8} max={600} {...gradual('fontSize')} />
         <WeightSelect label={t('deckEditor.fontWeight')} {...atOnce('fontWeight')} />
@@ -64,8 +71,16 @@ export const TextStyleFields = memo(({ style, boxed, onChange }: TextStyleFields
         shown={style.lineHeight.toFixed(2)}
         {...gradual('lineHeight')}
       />
-      <SwitchField label={t('deckEditor.italic')} checked={style.italic} onChange={(italic) => set({ italic })} />
-      <SwitchField label={t('deckEditor.shadow')} checked={style.shadow} onChange={(shadow) => set({ shadow })} />
+      <SwitchField
+        label={t('deckEditor.italic')}
+        checked={style.italic}
+        onChange={(italic) => set({ italic })}
+      />
+      <SwitchField
+        label={t('deckEditor.shadow')}
+        checked={style.shadow}
+        onChange={(shadow) => set({ shadow })}
+      />
       {boxed && (
         <>
           <SwitchField

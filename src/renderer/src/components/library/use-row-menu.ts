@@ -1,0 +1,58 @@
+import { type KeyboardEvent, type MouseEvent, useRef } from 'react'
+import { useT } from '../../i18n.tsx'
+import { type DropdownMenuEntry, MENU_SEPARATOR, useContextMenu } from '../../ui/index.ts'
+import { deleteOnKey } from '../../utils/keyboard.ts'
+import { useLatest } from '../../utils/use-latest.ts'
+
+export interface RowMenu {
+  /** Names the menu. */
+  name: string
+  /** Of the menu button and the right click; Delete is added at the end. */
+  menu: readonly DropdownMenuEntry[]
+  /** Put first on a right click: what the row's own buttons do. */
+  directActions?: readonly DropdownMenuEntry[] | undefined
+  /** Asks, deletes and then settles. Undefined for what cannot be deleted. */
+  onDelete: (() => Promise<unknown>) | undefined
+}
+
+/** Left on the page, the focus would turn the next Enter into Take. */
+async function keepFocusInList(row: Element | null, remove: () => Promise<unknown>): Promise<void> {
+  const rows = [...(row?.parentElement?.children ?? [])]
+  const index = rows.findIndex((other) => other === row)
+  await remove()
+  requestAnimationFrame(() => {
+    if (row?.isConnected || document.activeElement !== document.body) return
+    const neighbours = [...rows.slice(index), ...rows.slice(0, index).toReversed()]
+    neighbours
+      .find(({ isConnected }) => isConnected)
+      ?.querySelector('button')
+      ?.focus()
+  })
+}
+
+/** The properties of a row or card, and of its menu button. */
+export function useRowMenu({ name, menu, directActions = [], onDelete }: RowMenu) {
+  const t = useT()
+  const openMenu = useContextMenu()
+  const ref = useRef<HTMLLIElement & HTMLDivElement>(null)
+  const label = t('libraryDrawer.rowActions', { title: name })
+  const remove = useLatest(
+    () => void (onDelete && keepFocusInList(ref.current?.closest('li') ?? null, onDelete)),
+  )
+  const items: readonly DropdownMenuEntry[] = onDelete
+    ? [
+        ...menu,
+        MENU_SEPARATOR,
+        { label: t('common.delete'), icon: 'trash', shortcut: 'Backspace', danger: true, onSelect: remove },
+      ]
+    : menu
+
+  return {
+    row: {
+      ref,
+      onContextMenu: (event: MouseEvent) => openMenu(event, [...directActions, ...items], label),
+      onKeyDown: (event: KeyboardEvent) => onDelete && deleteOnKey(remove)(event),
+    },
+    dropdown: { items, label },
+  }
+}
