@@ -7,7 +7,7 @@ export type CopyrightSlides = (typeof COPYRIGHT_SLIDES)[number]
 
 export const DEFAULT_COPYRIGHT_SLIDES: CopyrightSlides = 'last'
 
-const MAX_CCLI_LICENSE = 20
+export const MAX_CCLI_LICENSE = 20
 
 /** A number with any other character than letters, digits and hyphens is refused whole. */
 export function normalizeCcliLicense(raw: unknown): string {

@@ -1,7 +1,6 @@
 import './styles/index.css'
-import { ShowPage } from './components/show-page/show-page.tsx'
-import { connect } from './components/show-page/store.ts'
+import { App, startWindow } from './app.tsx'
 import { mount } from './mount.tsx'
 
-connect()
-mount(<ShowPage />)
+startWindow()
+mount(<App />)

@@ -3,4 +3,8 @@ const firstLoad = Promise.withResolvers<void>()
 /** Settles when the first running order has been published, or the load has failed. */
 export const whenLoaded = (): Promise<void> => firstLoad.promise
 
-export const finishFirstLoad = (): void => firstLoad.resolve()
+export function finishFirstLoad(): void {
+  // For whoever drives the window from outside.
+  document.documentElement.dataset.loaded = ''
+  firstLoad.resolve()
+}

@@ -1,4 +1,4 @@
-const IS_MAC =
+export const IS_MAC =
   typeof navigator !== 'undefined' && /Mac|iPhone|iPad/.test(navigator.platform || navigator.userAgent)
 
 const EVERYWHERE = {

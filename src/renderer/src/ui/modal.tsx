@@ -30,6 +30,8 @@ export interface ModalProps extends ModalView {
   closeOnBackdrop?: boolean | undefined
   /** The footer must then offer a way out. */
   hideClose?: boolean | undefined
+  /** For a dialog whose height follows what is typed: its top then stays where it is. */
+  atTop?: boolean | undefined
   /** Mod+S, while this dialog is the top layer. */
   onSave?: (() => void) | undefined
   /** The name of a dialog without a title. */
@@ -68,6 +70,7 @@ export function Modal({
   dirty = false,
   closeOnBackdrop = true,
   hideClose = false,
+  atTop,
   onSave,
   'aria-label': ariaLabel,
   ...liveView
@@ -106,6 +109,7 @@ export function Modal({
         'inset-0 z-(--z-dialog) flex items-center justify-center bg-scrim p-6 backdrop-blur-[3px]',
         // Clear of the window controls that Windows and Linux draw over the header.
         'pt-[max(1.5rem,calc(env(titlebar-area-height,0px)+0.75rem))]',
+        atTop && 'items-start pt-[14vh]',
         closing ? 'animate-fade-out' : 'animate-fade-in',
       )}
     >

@@ -7,3 +7,10 @@ export function rove<T>(members: readonly T[], current: unknown, move: RovingMov
     { first: 0, last: -1, next: (at + 1) % members.length, previous: Math.max(at, 0) - 1 }[move],
   )
 }
+
+export const VERTICAL_MOVES: Record<string, RovingMove> = {
+  ArrowDown: 'next',
+  ArrowUp: 'previous',
+  Home: 'first',
+  End: 'last',
+}

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, memo, useEffect, useMemo, useRef, useState } from 'react'
+import { Fragment, type KeyboardEvent, memo, useEffect, useMemo, useRef, useState } from 'react'
 import { useT } from '../i18n.tsx'
 import { useLatest } from '../utils/use-latest.ts'
 import { cn } from './cn.ts'
@@ -87,16 +87,22 @@ export function SelectList({ triggerId, options, value, searchable, onChoose, on
         className="max-h-66 scroll-py-1 overflow-y-auto p-1 outline-none"
       >
         {rows.map((option, index) => (
-          <Row
-            key={index}
-            id={`${triggerId}-opt-${index}`}
-            index={index}
-            option={option}
-            active={index === active}
-            selected={option.value === value}
-            onHover={setActive}
-            onChoose={choose}
-          />
+          <Fragment key={index}>
+            {option.group && option.group !== rows[index - 1]?.group && (
+              <div role="presentation" className="truncate px-2 pt-2 pb-1 eyebrow">
+                {option.group}
+              </div>
+            )}
+            <Row
+              id={`${triggerId}-opt-${index}`}
+              index={index}
+              option={option}
+              active={index === active}
+              selected={option.value === value}
+              onHover={setActive}
+              onChoose={choose}
+            />
+          </Fragment>
         ))}
         {rows.length === 0 && <p className="flex h-8 items-center px-2 text-ink-3">{t('ui.noResults')}</p>}
       </div>

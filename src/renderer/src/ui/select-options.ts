@@ -13,6 +13,8 @@ export interface Option {
   disabled: boolean
   /** A font picker shows each name in its own font. */
   style: CSSProperties | undefined
+  /** The label of its optgroup. */
+  group: string | undefined
 }
 
 const textOf = (content: ReactNode): string =>
@@ -21,14 +23,20 @@ const textOf = (content: ReactNode): string =>
     .join('')
 
 /** The option elements among a select's children, out of their groups and fragments. */
-export function readOptions(children: ReactNode): Option[] {
+export function readOptions(children: ReactNode, group?: string): Option[] {
   return Children.toArray(children).flatMap((child) => {
     if (!isValidElement<ComponentProps<'option'>>(child)) return []
     const { type, props } = child
-    if (type === 'optgroup' || type === Fragment) return readOptions(props.children)
+    if (type === 'optgroup' || type === Fragment) return readOptions(props.children, props.label ?? group)
     if (type !== 'option') return []
     const value = String(props.value ?? '')
-    return { value, label: textOf(props.children) || value, disabled: !!props.disabled, style: props.style }
+    return {
+      value,
+      label: textOf(props.children) || value,
+      disabled: !!props.disabled,
+      style: props.style,
+      group,
+    }
   })
 }
 

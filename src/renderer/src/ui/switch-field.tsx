@@ -5,13 +5,14 @@ interface SwitchFieldProps {
   label: string
   hint?: string | undefined
   checked: boolean
+  disabled?: boolean | undefined
   onChange: (checked: boolean) => void
 }
 
-export function SwitchField({ label, hint, checked, onChange }: SwitchFieldProps) {
+export function SwitchField({ label, hint, checked, disabled, onChange }: SwitchFieldProps) {
   return (
     <Field layout="inline" label={label} hint={hint}>
-      <Switch checked={checked} onCheckedChange={onChange} />
+      <Switch checked={checked} disabled={disabled} onCheckedChange={onChange} />
     </Field>
   )
 }

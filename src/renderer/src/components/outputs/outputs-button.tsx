@@ -1,7 +1,7 @@
 import { statusOf } from '#core/outputs/primary-output.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
 import { useT } from '../../i18n.tsx'
-import { cn, IconButton, Tooltip } from '../../ui/index.ts'
+import { RailButton } from '../shell/rail-button.tsx'
 
 interface OutputsButtonProps {
   outputs: OutputsSnapshot | null
@@ -21,16 +21,13 @@ export function OutputsButton({ outputs: snapshot, onClick }: OutputsButtonProps
   const dot = needsAttention ? 'bg-warning' : onAir > 0 && 'bg-live-signal'
 
   return (
-    <Tooltip label={attention ?? status} side="right">
-      <IconButton
-        noTooltip
-        icon="monitor"
-        iconSize={18}
-        label={[t('outputs.title'), status, attention].filter(Boolean).join(' · ')}
-        aria-haspopup="dialog"
-        badge={dot ? <span className={cn('m-0.5 size-1.75 rounded-full', dot)} /> : null}
-        onClick={onClick}
-      />
-    </Tooltip>
+    <RailButton
+      icon="monitor"
+      label={[t('outputs.title'), status, attention].filter(Boolean).join(' · ')}
+      tooltip={attention ?? status}
+      dot={dot}
+      aria-haspopup="dialog"
+      onClick={onClick}
+    />
   )
 }

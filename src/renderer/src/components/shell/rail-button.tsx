@@ -40,7 +40,7 @@ export function RailButton({
         aria-expanded={expanded}
         className={cn(
           'relative flex min-h-9 shrink-0 flex-col items-center justify-center gap-0.75 rounded-cta -outline-offset-2 transition',
-          '[@media(max-height:700px)]:min-h-8',
+          'short:min-h-8',
           caption ? 'w-11 [@media(min-height:821px)]:w-13 [@media(min-height:821px)]:py-1.5' : 'w-10',
           active
             ? 'bg-brand-tint text-brand-ink ring ring-brand-ink/28 ring-inset'

@@ -1,0 +1,73 @@
+import { type ReactNode, useEffect } from 'react'
+import { ClockOffsetContext, VideoFaultTextContext } from '#render/contexts.ts'
+import { AREAS } from './areas.ts'
+import { CommandPalette } from './components/palette/command-palette.tsx'
+import { SettingsModal } from './components/settings/settings-modal.tsx'
+import { Overlay } from './components/shell/guards.tsx'
+import { handleLiveKey } from './components/shell/live-keys.ts'
+import { Shell } from './components/shell/shell.tsx'
+import { SlidePreviewModal } from './components/shell/slide-preview-modal.tsx'
+import { mergeSlots, SlotsContext } from './components/shell/slots.ts'
+import { Toaster } from './components/toaster.tsx'
+import { I18nProvider, useT } from './i18n.tsx'
+import { followUiTheme } from './store/color-scheme.ts'
+import { whenLoaded } from './store/first-load.ts'
+import { loadData, subscribeToMain } from './store/load.ts'
+import { useStore } from './store/state.ts'
+import { type ConfirmFn, ConfirmProvider, ContextMenuProvider, useConfirm } from './ui/index.ts'
+import { trackFocusModality } from './utils/focus-modality.ts'
+
+const SLOTS = mergeSlots(AREAS)
+const OVERLAYS = { SlidePreviewModal, SettingsModal, CommandPalette, ...SLOTS.overlays, Toaster }
+
+const mountedConfirm = Promise.withResolvers<ConfirmFn>()
+
+/** Once for the page's life, and outside React, which may mount a view twice. */
+export function startWindow(): void {
+  followUiTheme()
+  trackFocusModality()
+  document.addEventListener('keydown', handleLiveKey)
+  subscribeToMain()
+  const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)
+  for (const { connect } of AREAS) connect?.({ confirm })
+  void loadData()
+  // The main process keeps a deep link until now: it must not meet a running order that is still unread.
+  whenLoaded()
+    .then(() => window.api.calvestaRendererReady())
+    .catch((error: unknown) => console.error('Failed to report the window ready:', error))
+}
+
+/** Everything that is drawn of a slide counts on the main process's clock, as the outputs do. */
+function ServerClockProvider({ children }: { children: ReactNode }) {
+  return <ClockOffsetContext value={useStore((state) => state.clockOffsetMs)}>{children}</ClockOffsetContext>
+}
+
+function OperatorWindow() {
+  const t = useT()
+  const confirm = useConfirm()
+  useEffect(() => mountedConfirm.resolve(confirm), [confirm])
+  return (
+    <VideoFaultTextContext value={t('video.cannotPlay')}>
+      <Shell />
+      {Object.entries(OVERLAYS).map(([name, view]) => (
+        <Overlay key={name} view={view} />
+      ))}
+    </VideoFaultTextContext>
+  )
+}
+
+export function App() {
+  return (
+    <I18nProvider locale={useStore((state) => state.locale)}>
+      <ConfirmProvider>
+        <ContextMenuProvider>
+          <ServerClockProvider>
+            <SlotsContext value={SLOTS}>
+              <OperatorWindow />
+            </SlotsContext>
+          </ServerClockProvider>
+        </ContextMenuProvider>
+      </ConfirmProvider>
+    </I18nProvider>
+  )
+}
