@@ -32,8 +32,9 @@ export function splitReference(text: string): ReferenceHead | null {
 }
 
 function locate(books: readonly BookLike[], text: string): { bookIndex: number; spec: string } | null {
-  // A dragged verse names its book by id, and outside the canon that id holds a number.
-  const [, id, spec] = /^(X\d+) (\d.*)$/.exec(text.trim()) ?? []
+  // A dragged verse names its book by id. Outside the canon that holds a number, and inside it may be another
+  // book's short: "Jude" for "Judecători".
+  const [, id, spec] = /^(\w+) (\d.*)$/.exec(text.trim()) ?? []
   const byId = id ? osisIdsFor(books).indexOf(id) : -1
   if (spec && byId >= 0) return { bookIndex: byId, spec }
 

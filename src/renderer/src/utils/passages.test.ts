@@ -87,7 +87,7 @@ describe('the Bible cache', () => {
     library()
     const [hit] = await searchPassagesByText('a', 'secondo', 'b', 5)
     expect(hit).toMatchObject({ reference: 'Romani 1:2', secondaryVerses: [{ text: 'secondo b' }] })
-    const reference = hit?.verses[0] && osisVerseRef(bible('a'), hit.verses[0])
+    const reference = hit?.verses[0] && osisVerseRef(bible('a'), 0, hit.verses[0])
     expect(reference).toBe('Rom 1:2')
     expect(await lookupPassage('a', reference ?? '', 'b')).toEqual(hit)
   })

@@ -85,7 +85,7 @@ export function passageFromRange(
 }
 
 /** "Rom 8:28" in any language. */
-export function osisVerseRef(bible: BibleData, verse: FoundVerse): string | null {
-  const id = osisIdsOf(bible)[bible.books.findIndex(({ name }) => name === verse.book_name)]
+export function osisVerseRef(bible: BibleData, bookIndex: number, verse: FoundVerse): string | null {
+  const id = osisIdsOf(bible)[bookIndex]
   return id ? verseLabel({ ...verse, book_name: id }) : null
 }

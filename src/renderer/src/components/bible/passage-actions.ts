@@ -1,0 +1,34 @@
+import type { DragEvent } from 'react'
+import type { ServiceItem } from '#core/service-item.ts'
+import { addAndCue, presentNow, setPreviewItem } from '../../store/running-order.ts'
+import { getState, type StoreState } from '../../store/state.ts'
+import { setDragPayload } from '../../utils/dnd.ts'
+import { passageDragPayload } from '../../utils/library-drag.ts'
+import { isScriptureType } from '../../utils/library-items.ts'
+import { findPassageItem, type Passage, passageToServiceItem } from '../../utils/passages.ts'
+import type { BiblesInUse } from './look-up.ts'
+
+/** The reference of the passage that the slide grid previews. */
+export const previewedReference = ({ previewItem }: StoreState): string | null =>
+  previewItem && isScriptureType(previewItem.type) ? previewItem.title : null
+
+export const previewPassage = (passage: Passage): void => setPreviewItem(passageToServiceItem(passage))
+
+const passageItem = (passage: Passage): ServiceItem =>
+  findPassageItem(getState().serviceItems, passage) ?? passageToServiceItem(passage)
+
+/** `position` is a verse's place in the passage. A long verse fills several pages; the first keeps its id. */
+export function addAndCueAt(passage: Passage, position = 0): void {
+  const item = passageItem(passage)
+  void addAndCue(item, (pages) => pages.findIndex(({ id }) => id === item.slides[position]?.id))
+}
+
+export function goLiveAt(passage: Passage, position = 0): void {
+  const item = passageItem(passage)
+  void presentNow(item, item.slides[position]?.id)
+}
+
+export function dragReference(event: DragEvent, { primary, second }: BiblesInUse, reference: string | null) {
+  const payload = reference && passageDragPayload(primary.id, reference, second?.id)
+  if (payload) setDragPayload(event, payload)
+}
