@@ -1,4 +1,5 @@
 import { isValidId } from '#core/ids.ts'
+import { PLAYLIST_LIMITS } from '#core/limits.ts'
 import { compact } from '#core/parse.ts'
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { ServiceItem } from '#core/service-item.ts'
@@ -79,7 +80,10 @@ export function buildPlaylist(
     const theme = themeForItem(item, themes, activeThemeId)
     const inputs = [type, theme, scriptureReference, measure, measureGeneration()]
     const pages = rememberPages(item.slides, inputs, () =>
-      paginateItem(item, theme, scriptureReference, measure).filter((page) => SLIDE_ID_RE.test(page.id)),
+      paginateItem(item, theme, scriptureReference, measure)
+        .filter((page) => SLIDE_ID_RE.test(page.id))
+        // One page more, and the main process would refuse the whole running order.
+        .slice(0, PLAYLIST_LIMITS.slidesPerItem),
     )
     const footer = footerFor?.(item) ?? null
     const sheet = chordSheetFor?.(item) ?? ''

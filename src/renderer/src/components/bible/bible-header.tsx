@@ -1,7 +1,7 @@
 import type { BibleMeta } from '#core/bible/bible.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, cn, DropdownMenu, Icon, MENU_SEPARATOR, Tooltip, useConfirm } from '../../ui/index.ts'
-import { ADD_BUTTON_CLASS, LibraryHeader } from '../library/library-header.tsx'
+import { LibraryHeader } from '../library/library-header.tsx'
 import { bibleInfoSaved, deleteBible, importBible, useBibleList } from './bible-list.ts'
 import { type BibleVersion, BibleVersionsPopover } from './versions-popover.tsx'
 
@@ -26,7 +26,7 @@ export function BibleHeader({ primary, second }: ChosenBibles) {
           variant="outline"
           busy={importing}
           aria-label={t('library.import')}
-          className={cn(ADD_BUTTON_CLASS, primary && 'w-7 px-0')}
+          className={cn('h-7 rounded-inner px-2 text-caption', primary && 'w-7 px-0')}
           onClick={() => void importBible()}
         >
           {!importing && <Icon name="upload" size={14} />}

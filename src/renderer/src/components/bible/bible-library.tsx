@@ -64,7 +64,13 @@ export function BibleLibrary() {
         )}
       </div>
       {bibles && (passage || words) ? (
-        <Results key={search.serial} bibles={bibles} passage={passage} words={words} onOpenChapter={openHitChapter} />
+        <Results
+          key={search.serial}
+          bibles={bibles}
+          passage={passage}
+          words={words}
+          onOpenChapter={openHitChapter}
+        />
       ) : (
         <PanelBody>
           <Notice loading={loading} error={error} />

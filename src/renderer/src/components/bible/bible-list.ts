@@ -8,6 +8,7 @@ import { notify, reportFailure } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { forgetBible } from '../../utils/bible-cache.ts'
 import { errorDetail } from '../../utils/errors.ts'
+import { confirmDelete } from '../library/row-entries.ts'
 import { languageName } from './language-names.ts'
 import { readBibleFiles } from './read-bible-files.ts'
 
@@ -84,12 +85,7 @@ export async function importBible(): Promise<void> {
 
 export async function deleteBible({ id, name }: BibleMeta, confirm: ConfirmFn): Promise<void> {
   const t = storeT()
-  const confirmed = await confirm({
-    title: t('confirm.deleteTitle', { name }),
-    description: t('libraryDrawer.bible.deleteBody'),
-    confirmLabel: t('common.delete'),
-  })
-  if (!confirmed) return
+  if (!(await confirmDelete(t, confirm, name, t('libraryDrawer.bible.deleteBody')))) return
   try {
     await window.api.deleteBible(id)
   } catch (error) {

@@ -1,7 +1,9 @@
 import type { DragEvent } from 'react'
+import { PLAYLIST_LIMITS } from '#core/limits.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import { addAndCue, presentNow, setPreviewItem } from '../../store/running-order.ts'
-import { getState, type StoreState } from '../../store/state.ts'
+import { getState, type StoreState, storeT } from '../../store/state.ts'
+import { notify } from '../../store/toasts.ts'
 import { setDragPayload } from '../../utils/dnd.ts'
 import { passageDragPayload } from '../../utils/library-drag.ts'
 import { isScriptureType } from '../../utils/library-items.ts'
@@ -14,18 +16,25 @@ export const previewedReference = ({ previewItem }: StoreState): string | null =
 
 export const previewPassage = (passage: Passage): void => setPreviewItem(passageToServiceItem(passage))
 
-const passageItem = (passage: Passage): ServiceItem =>
-  findPassageItem(getState().serviceItems, passage) ?? passageToServiceItem(passage)
+/** Null for more verses than an item has room for, as in all of the Psalms. */
+function passageItem(passage: Passage): ServiceItem | null {
+  const max = PLAYLIST_LIMITS.slidesPerItem
+  if (passage.verses.length <= max) {
+    return findPassageItem(getState().serviceItems, passage) ?? passageToServiceItem(passage)
+  }
+  notify(storeT()('bible.passageTooLong', { max }), 'error')
+  return null
+}
 
 /** `position` is a verse's place in the passage. A long verse fills several pages; the first keeps its id. */
 export function addAndCueAt(passage: Passage, position = 0): void {
   const item = passageItem(passage)
-  void addAndCue(item, (pages) => pages.findIndex(({ id }) => id === item.slides[position]?.id))
+  if (item) void addAndCue(item, (pages) => pages.findIndex(({ id }) => id === item.slides[position]?.id))
 }
 
 export function goLiveAt(passage: Passage, position = 0): void {
   const item = passageItem(passage)
-  void presentNow(item, item.slides[position]?.id)
+  if (item) void presentNow(item, item.slides[position]?.id)
 }
 
 export function dragReference(event: DragEvent, { primary, second }: BiblesInUse, reference: string | null) {

@@ -4,6 +4,7 @@ import { useStore } from '../../store/state.ts'
 import { Button, cn, Icon, IconButton, TypeTile } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { findPassageItem } from '../../utils/passages.ts'
+import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
 import type { BiblesInUse, PassageResult } from './look-up.ts'
 import {
   addAndCueAt,
@@ -62,7 +63,7 @@ export function PassageCard({ bibles, passage }: { bibles: BiblesInUse; passage:
         </Button>
         <IconButton
           icon={inOrder ? 'check' : 'plus'}
-          variant={inOrder ? 'ghost' : 'outline'}
+          className={cn(!inOrder && [ADD_BUTTON_CLASS, 'text-brand-ink'])}
           size="iconSm"
           label={inOrder ? t('libraryDrawer.cueExisting') : `${t('ui.add')} · ${reference}`}
           onClick={() => addAndCueAt(passage)}

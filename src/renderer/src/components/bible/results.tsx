@@ -3,7 +3,7 @@ import { useT } from '../../i18n.tsx'
 import { Button, Icon, IconButton, PanelBody } from '../../ui/index.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { type Passage, passageSubset } from '../../utils/passages.ts'
-import { ADD_BUTTON_CLASS, LibraryHint } from '../library/library-header.tsx'
+import { LibraryHint } from '../library/library-header.tsx'
 import { SelectionBar } from '../selection-bar.tsx'
 import type { ChapterPick } from './bible-picker.tsx'
 import type { BiblesInUse, Found } from './look-up.ts'
@@ -46,7 +46,7 @@ export function Results({ bibles, passage, words, onOpenChapter }: ResultsProps)
           />
           <Button
             variant="outline"
-            className={ADD_BUTTON_CLASS}
+            className="h-7 rounded-inner px-2 text-caption"
             onClick={() => {
               withPicked(addAndCueAt)
               clearPicks()

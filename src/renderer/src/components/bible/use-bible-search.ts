@@ -15,7 +15,14 @@ interface Search {
   explicit: boolean
 }
 
-const NO_SEARCH: Search = { serial: 0, bibles: null, text: '', opened: null, found: NOTHING_FOUND, explicit: false }
+const NO_SEARCH: Search = {
+  serial: 0,
+  bibles: null,
+  text: '',
+  opened: null,
+  found: NOTHING_FOUND,
+  explicit: false,
+}
 
 function searchAfter(last: Search, change: Partial<Pick<Search, 'bibles' | 'text' | 'opened'>>): Search {
   const { bibles, text, opened } = { ...last, ...change }

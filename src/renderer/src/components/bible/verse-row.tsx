@@ -5,6 +5,7 @@ import { cn, DropdownMenu, type DropdownMenuEntry, IconButton, useContextMenu } 
 import { aimDoubleClick } from '../../utils/double-click.ts'
 import { isSelectClick, noShiftTextSelect } from '../../utils/multi-select.ts'
 import { type Passage, passageVerse } from '../../utils/passages.ts'
+import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
 import { ROW_ACTION_CLASS, RowButton } from '../library/library-row.tsx'
 import { addAndCueAt, goLiveAt, previewedReference, previewPassage } from './passage-actions.ts'
 
@@ -75,7 +76,7 @@ export function VerseRow(props: VerseRowProps) {
         icon="plus"
         size="iconSm"
         label={`${t('libraryDrawer.bible.addVerse')} · ${label}`}
-        className={cn('mt-0.5 -outline-offset-2', ROW_ACTION_CLASS)}
+        className={cn('mt-0.5 -outline-offset-2', ADD_BUTTON_CLASS)}
         onClick={alone(addAndCueAt)}
       />
       <DropdownMenu
