@@ -1,5 +1,5 @@
 import { compact } from '#core/parse.ts'
-import type { SongSection } from '#core/songs/song.ts'
+import type { SongStructure } from '#core/songs/structure.ts'
 
 export type SourceFormat =
   | 'chordpro'
@@ -13,14 +13,7 @@ export type SourceFormat =
   | 'propresenter'
   | 'videopsalm'
 
-export interface ParsedStructure {
-  /** In reading order, all languages. */
-  sections: SongSection[]
-  /** Section keys in sung order, repeats included. */
-  verseOrder: string[]
-}
-
-export interface ParsedSong extends ParsedStructure {
+export interface ParsedSong extends SongStructure {
   title: string
   author?: string
   copyright?: string

@@ -1,13 +1,13 @@
 import { compact } from '#core/parse.ts'
+import { GENERATED_SECTION_WORDS } from '#core/songs/section-labels.ts'
 import type { SongSection, SongSectionKind } from '#core/songs/song.ts'
+import type { SongStructure } from '#core/songs/structure.ts'
 import { cleanText, filled, splitLines } from './clean.ts'
-import type { ParsedStructure } from './parsed-song.ts'
 import {
   displayLabel,
   kindOfKeyLetter,
   recognizeSectionLabel,
   SECTION_KEY_LETTERS,
-  SECTION_LABELS,
   type SectionLabelMatch,
 } from './section-label.ts'
 
@@ -25,7 +25,7 @@ interface OpenSection extends StartOptions {
 const joined = (...parts: (string | undefined)[]) => parts.join('\n')
 
 const generatedLabel = ({ kind, number }: Omit<SectionLabelMatch, 'code'>) =>
-  number === undefined ? SECTION_LABELS[kind] : `${SECTION_LABELS[kind]} ${number}`
+  number === undefined ? GENERATED_SECTION_WORDS[kind] : `${GENERATED_SECTION_WORDS[kind]} ${number}`
 
 function setOnce<K, V>(map: Map<K, V>, key: K, value: V): void {
   if (!map.has(key)) map.set(key, value)
@@ -83,7 +83,7 @@ export class SectionBuilder {
   }
 
   /** `verseOrder` holds keys or labels. `sequels` names, by key, what is sung after each of its entries. */
-  result(verseOrder: readonly string[] = [], sequels?: ReadonlyMap<string, string[]>): ParsedStructure {
+  result(verseOrder: readonly string[] = [], sequels?: ReadonlyMap<string, string[]>): SongStructure {
     this.end()
     const resolved = filled(verseOrder)
       .flatMap((entry) => this.#resolve(entry.toLowerCase()))
@@ -144,7 +144,7 @@ export class SectionBuilder {
 }
 
 /** Of a text whose sections are parted by blank lines and may begin with their label. */
-export function blockStructure(text: string): ParsedStructure {
+export function blockStructure(text: string): SongStructure {
   const builder = new SectionBuilder()
   let atBlockStart = true
   for (const line of splitLines(text).map((raw) => raw.trim())) {
@@ -165,7 +165,7 @@ export interface Block extends StartOptions {
 export function labelledBlocks(
   blocks: readonly Block[],
   verseOrder?: readonly string[],
-): ParsedStructure & { lyrics: string } {
+): SongStructure & { lyrics: string } {
   const builder = new SectionBuilder()
   for (const { label, text, ...options } of blocks) {
     builder.start(label, options)

@@ -11,18 +11,6 @@ export const SECTION_KEY_LETTERS = {
   other: 'o',
 } as const satisfies Record<SongSectionKind, string>
 
-/** The names that are put into the operator's language when slides are made. */
-export const SECTION_LABELS = {
-  verse: 'Verse',
-  chorus: 'Chorus',
-  bridge: 'Bridge',
-  'pre-chorus': 'Pre-chorus',
-  intro: 'Intro',
-  outro: 'Ending',
-  tag: 'Tag',
-  other: 'Other',
-} as const satisfies Record<SongSectionKind, string>
-
 const SECTION_LABEL_WORDS: Record<SongSectionKind, RegExp> = {
   'pre-chorus': /^(pre-?(chorus|coro|ritornello|estribillo|bridge)|pr[eé]-?refr[aã](in|o)|vorrefrain)$/,
   chorus: /^(chorus|refrain|refr[aã]o|ritornello|rit|coro|estribillo|kehrvers)$/,

@@ -1,13 +1,14 @@
+import { GENERATED_SECTION_WORDS } from '#core/songs/section-labels.ts'
 import { childElement, childElements, nodeText, parseXml, XmlElement, XmlText } from '#core/xml.ts'
 import { cleanLine, cleanText, digitsOnly, MAX_THEMES } from '../clean.ts'
 import { type ParsedSong, songIfTitled } from '../parsed-song.ts'
 import { type Block, labelledBlocks } from '../section-builder.ts'
-import { kindOfKeyLetter, SECTION_LABELS } from '../section-label.ts'
+import { kindOfKeyLetter } from '../section-label.ts'
 
 export function openLyricsLabel(name: string | undefined): string | undefined {
   const [, letter = '', digits] = /^([vcbpieo])(\d*)/i.exec(name?.trim() ?? '') ?? []
   const kind = kindOfKeyLetter(letter)
-  return kind ? `${SECTION_LABELS[kind]} ${digits}`.trim() : name?.trim() || undefined
+  return kind ? `${GENERATED_SECTION_WORDS[kind]} ${digits}`.trim() : name?.trim() || undefined
 }
 
 /** Chords and formatting leave only the words inside them; remarks for the band leave nothing. */

@@ -1,7 +1,8 @@
+import type { SongStructure } from '#core/songs/structure.ts'
 import { cleanLine, cleanText, digitsOnly, filled } from '../clean.ts'
 import { decodeSongText } from '../decode.ts'
 import { attributeOf, scanTags, type Tag } from '../lenient-xml.ts'
-import { type ParsedSong, type ParsedStructure, songIfTitled } from '../parsed-song.ts'
+import { type ParsedSong, songIfTitled } from '../parsed-song.ts'
 import { SectionBuilder } from '../section-builder.ts'
 import { rtfToText } from './rtf.ts'
 
@@ -54,7 +55,7 @@ function arrangedIds(tags: Tag[]): string[] {
   return filled(ids)
 }
 
-function proPresenterStructure(tags: Tag[], slideTexts: Map<Tag, string>): ParsedStructure {
+function proPresenterStructure(tags: Tag[], slideTexts: Map<Tag, string>): SongStructure {
   const builder = new SectionBuilder()
   const keys = new Map<string, string>()
   let group: Tag | undefined

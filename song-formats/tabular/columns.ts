@@ -29,7 +29,7 @@ export function mapColumns<Field extends string>(
         return fit > 0 ? [{ field, column, fit }] : []
       }),
     )
-    .sort((a, b) => b.fit - a.fit)
+    .toSorted((a, b) => b.fit - a.fit)
 
   const columns = Object.fromEntries(fields.map((field) => [field, null])) as Record<Field, number | null>
   for (const { field, column } of candidates) {

@@ -1,3 +1,4 @@
+import type { SongStructure } from '#core/songs/structure.ts'
 import {
   cleanText,
   digitsOnly,
@@ -6,7 +7,7 @@ import {
   titleFromFileName,
   withoutEndBlanks,
 } from '../clean.ts'
-import { type ParsedSong, type ParsedStructure, songIfTitled } from '../parsed-song.ts'
+import { type ParsedSong, songIfTitled } from '../parsed-song.ts'
 import { blockStructure, SectionBuilder } from '../section-builder.ts'
 import { recognizeSectionLabel } from '../section-label.ts'
 import { type ChordProField, parseDirective } from './chordpro-directive.ts'
@@ -35,7 +36,7 @@ export function isChordLine(line: string): boolean {
 
 const withoutComments = (text: string) => splitLines(text).filter((line) => !line.trimStart().startsWith('#'))
 
-export function chordProStructure(text: string): ParsedStructure {
+export function chordProStructure(text: string): SongStructure {
   const builder = new SectionBuilder()
   let inEnvironment = false
   let unsung = false
@@ -122,7 +123,7 @@ export function parseChordPro(text: string, name: string): ParsedSong[] {
 const SECTION_DIRECTIVE = /^\{\s*(so[cvb]|start_of_(chorus|verse|bridge)|chorus)[\s:}]/i
 
 /** For a song that arrives with its texts but without sections. */
-export function lyricsToStructure(lyrics?: string | null, chordPro?: string | null): ParsedStructure {
+export function lyricsToStructure(lyrics?: string | null, chordPro?: string | null): SongStructure {
   const sheet = chordPro ?? ''
   const sheetHasSections = splitLines(sheet).some((line) => SECTION_DIRECTIVE.test(line.trimStart()))
   return !sheetHasSections && lyrics?.trim() ? blockStructure(lyrics) : chordProStructure(sheet)

@@ -1,5 +1,6 @@
+import type { SongStructure } from '#core/songs/structure.ts'
 import { cleanText, digitsOnly, filled, splitLines, themeList, titleFromFileName } from '../clean.ts'
-import { type ParsedSong, type ParsedStructure, songIfTitled } from '../parsed-song.ts'
+import { type ParsedSong, songIfTitled } from '../parsed-song.ts'
 import { SectionBuilder } from '../section-builder.ts'
 import { recognizeSectionLabel } from '../section-label.ts'
 import { HeaderFields } from './header-fields.ts'
@@ -41,21 +42,23 @@ function slideBlocks(body: string[], orderedLabels: Set<string>): SlideBlock[] {
   })
 }
 
-/** The order names only the first slide of a verse; its other slides are sung with it. */
-function structureOf(blocks: SlideBlock[], verseOrder: string[]): ParsedStructure {
+/**
+ * A verse order names only the first slide of a verse. Its other slides are sung with it and carry its
+ * label: numbered on their own, they would be what the key of the next verse puts on air.
+ */
+function structureOf(blocks: SlideBlock[], verseOrder: string[]): SongStructure {
   const builder = new SectionBuilder()
   const sequels = new Map<string, string[]>()
-  let following: string[] = []
-  let labelWithoutText: string | undefined
-  for (const { label = labelWithoutText, text } of blocks) {
-    builder.start(label)
+  let verse: { label: string; key?: string; sequels: string[] } | undefined
+  for (const { label, text } of blocks) {
+    if (label !== undefined) verse = label && verseOrder.length > 0 ? { label, sequels: [] } : undefined
+    builder.start(label ?? verse?.label, { key: verse?.key })
     builder.lines(text)
     const key = builder.end()
-    labelWithoutText = !key && verseOrder.length > 0 ? label : undefined
-    if (label !== undefined) following = []
-    if (!key) continue
-    if (label === undefined) following.push(key)
-    else if (label && !sequels.has(key)) sequels.set(key, following)
+    if (!key || !verse) continue
+    if (verse.key) verse.sequels.push(key)
+    else if (!sequels.has(key)) sequels.set(key, verse.sequels)
+    verse.key ??= key
   }
   return builder.result(verseOrder, sequels)
 }

@@ -1,3 +1,4 @@
+import type { Worker } from 'node:worker_threads'
 import type { BrowserWindow } from 'electron'
 import type { EventChannel, Events } from '#bridge/channels.ts'
 import type { Locale } from '#core/locale.ts'
@@ -18,6 +19,13 @@ export interface OpenDialogOptions {
   /** Extensions without their dot; "*" is every file. */
   filters: { name: string; extensions: readonly string[] }[]
 }
+
+export interface SaveDialogOptions extends Omit<OpenDialogOptions, 'multiple'> {
+  fileName: string
+}
+
+/** Starts a thread of the worker built from `<name>.ts`, with `job` as its `workerData`. */
+export type StartWorker = (name: `${string}-worker`, job: unknown) => Worker
 
 /** Sends an event to the operator window; it is lost while none is open. */
 export type Notify = <C extends EventChannel>(channel: C, ...payload: Events[C]) => void
@@ -50,4 +58,8 @@ export interface MainContext {
   /** Call it after writing themes, settings or props: their reads are kept for one turn of the event loop. */
   readonly invalidateTurn: () => void
   readonly showOpen: (options: OpenDialogOptions) => Promise<{ canceled: boolean; filePaths: string[] }>
+  /** Answers the chosen path, or null when the dialog was cancelled. */
+  readonly showSave: (options: SaveDialogOptions) => Promise<string | null>
+  readonly startWorker: StartWorker
+  readonly userFolder: (name: 'home' | 'appData' | 'documents') => string
 }

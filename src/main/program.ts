@@ -17,7 +17,7 @@ import { handleMediaProtocol, registerMediaScheme } from './media/scheme.ts'
 import { createOutputSinks } from './outputs/sinks.ts'
 import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import { hardenWebContents } from './security/harden.ts'
-import { RENDERER_DIR } from './shell/bundle.ts'
+import { RENDERER_DIR, startWorker } from './shell/bundle.ts'
 import { DeepLinks, findDeepLink } from './shell/deep-links.ts'
 import * as desktop from './shell/desktop.ts'
 import { DisplayTracker } from './shell/displays.ts'
@@ -124,6 +124,9 @@ export function runProgram(): void {
     runningOrder: () => ctx.controller.items.filter((item) => !item.standby),
     invalidateTurn: memos.invalidateTurn,
     showOpen: (options) => desktop.showOpen(operator.window, options),
+    showSave: (options) => desktop.showSave(operator.window, options),
+    startWorker,
+    userFolder: (name) => app.getPath(name),
   }
   const sinks = createOutputSinks({
     location,

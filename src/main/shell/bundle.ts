@@ -1,6 +1,8 @@
 // Where the pieces of the built program lie. The bundler puts all main-process code, chunks and workers too, into one folder.
 import { join } from 'node:path'
+import { Worker } from 'node:worker_threads'
 import type { BrowserWindow, WebPreferences } from 'electron'
+import type { StartWorker } from '../context.ts'
 import type { RendererLocation } from '../security/trust.ts'
 
 declare const BUILD_COMMIT: string
@@ -18,6 +20,10 @@ export const WINDOW_ICON =
 
 /** Of the worker built from `<name>.ts`. */
 export const workerFile = (name: `${string}-worker`): string => join(__dirname, `${name}.cjs`)
+
+/** Without a limit of its own, a worker that runs out of memory takes the whole process with it. */
+export const startWorker: StartWorker = (name, job) =>
+  new Worker(workerFile(name), { workerData: job, resourceLimits: { maxOldGenerationSizeMb: 1024 } })
 
 /** The bridge is the page's only link to the main process. */
 export function sandboxedPage(bridge: 'index' | 'output'): WebPreferences {

@@ -10,7 +10,7 @@ import {
 } from 'electron'
 import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/product.ts'
 import { resolveLocale, translator, type Translator } from '#i18n/index.ts'
-import type { OpenDialogOptions } from '../context.ts'
+import type { OpenDialogOptions, SaveDialogOptions } from '../context.ts'
 import { messageOf } from '../message-of.ts'
 import { isSafeExternalUrl } from '../security/trust.ts'
 import { buildCommit } from './bundle.ts'
@@ -54,9 +54,22 @@ export function showOpen(parent: BrowserWindow | null, { title, multiple, filter
   const options: NativeOptions = {
     title,
     properties: multiple ? ['openFile', 'multiSelections'] : ['openFile'],
-    filters: filters.map(({ name, extensions }) => ({ name, extensions: [...extensions] })),
+    filters: nativeFilters(filters),
   }
   return parent ? dialog.showOpenDialog(parent, options) : dialog.showOpenDialog(options)
+}
+
+export async function showSave(
+  parent: BrowserWindow | null,
+  { title, fileName, filters }: SaveDialogOptions,
+): Promise<string | null> {
+  const options = { title, defaultPath: fileName, filters: nativeFilters(filters) }
+  const answer = await (parent ? dialog.showSaveDialog(parent, options) : dialog.showSaveDialog(options))
+  return answer.canceled || !answer.filePath ? null : answer.filePath
+}
+
+function nativeFilters(filters: OpenDialogOptions['filters']) {
+  return filters.map(({ name, extensions }) => ({ name, extensions: [...extensions] }))
 }
 
 export function exitForLackOfLibrary(error: unknown): void {

@@ -4,8 +4,10 @@ import type { CalvestaOpenResult, CalvestaPlanSummary, CalvestaStatus } from '#c
 import type { PresentationState } from '#core/show/state.ts'
 import type { UpdaterStatus } from '#core/updater.ts'
 import type { MainContext } from '../context.ts'
+import { registerImportIpc } from '../ipc/import.ts'
 import type { MacroRunner } from '../ipc/macros.ts'
 import { registerRemoteIpc, type RemoteControl } from '../ipc/remote.ts'
+import { registerUsageIpc } from '../ipc/usage.ts'
 import { LAN_DIR, RENDERER_DIR } from './bundle.ts'
 
 export interface CloudService {
@@ -53,6 +55,8 @@ export interface OptionalServices {
 }
 
 export const OPTIONAL_SERVICES: OptionalServices = {
+  registerImportIpc,
+  registerUsageIpc,
   registerRemoteIpc: (ctx, macros) =>
     registerRemoteIpc(ctx, macros, { rendererDir: RENDERER_DIR, lanDir: LAN_DIR }),
 }

@@ -1,0 +1,9 @@
+import type { SongImportResult } from '#core/songs/import-result.ts'
+import type { StartWorker } from '../context.ts'
+import { runInWorker } from '../run-in-worker.ts'
+import type { SongImportJob } from './import.ts'
+
+export const importSongsInWorker = (
+  startWorker: StartWorker,
+  job: SongImportJob,
+): Promise<SongImportResult> => runInWorker(() => startWorker('import-worker', job))
