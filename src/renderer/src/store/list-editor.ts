@@ -1,3 +1,4 @@
+import { mergeById } from '../utils/by-id.ts'
 import { serialQueue } from '../utils/serial-queue.ts'
 import { swapped } from '../utils/swapped.ts'
 import { storeT } from './state.ts'
@@ -19,6 +20,9 @@ export function createListEditor<T extends { id: string }>(
       const list = edit(read())
       return list !== null && save(list)
     })
+
+  /** In the place of the record with its id, else at the end. */
+  const put = (record: T) => change((list) => mergeById(list, [record]))
 
   const changeAt = (id: string, edit: (list: T[], index: number, record: T) => T[] | null) =>
     change((list) => {
@@ -46,5 +50,5 @@ export function createListEditor<T extends { id: string }>(
     if (removed) notify(notice, 'success', { action: { label: storeT()('common.undo'), onClick: undo } })
   }
 
-  return { change, changeAt, move, remove }
+  return { change, put, changeAt, move, remove }
 }

@@ -15,8 +15,19 @@ interface LibraryRowProps extends HTMLAttributes<HTMLElement>, RowMenu {
 
 /** A row of a library section with its menu, which a right click opens too, and the Delete key. */
 export function LibraryRow(props: LibraryRowProps) {
-  const { as: Row = 'li', name, menu, directActions, onDelete, tally, className, children, ...rest } = props
-  const { row, dropdown } = useRowMenu({ name, menu, directActions, onDelete })
+  const {
+    as: Row = 'li',
+    name,
+    menuLabel,
+    menu,
+    directActions,
+    onDelete,
+    tally,
+    className,
+    children,
+    ...rest
+  } = props
+  const { row, dropdown } = useRowMenu({ name, menuLabel, menu, directActions, onDelete })
 
   return (
     <Row

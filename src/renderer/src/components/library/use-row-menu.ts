@@ -7,6 +7,8 @@ import { useLatest } from '../../utils/use-latest.ts'
 export interface RowMenu {
   /** Names the menu. */
   name: string
+  /** Where a section has its own wording of the menu's name. */
+  menuLabel?: string | undefined
   /** Of the menu button and the right click; Delete is added at the end. */
   menu: readonly DropdownMenuEntry[]
   /** Put first on a right click: what the row's own buttons do. */
@@ -31,11 +33,11 @@ async function keepFocusInList(row: Element | null, remove: () => Promise<unknow
 }
 
 /** The properties of a row or card, and of its menu button. */
-export function useRowMenu({ name, menu, directActions = [], onDelete }: RowMenu) {
+export function useRowMenu({ name, menuLabel, menu, directActions = [], onDelete }: RowMenu) {
   const t = useT()
   const openMenu = useContextMenu()
   const ref = useRef<HTMLLIElement & HTMLDivElement>(null)
-  const label = t('libraryDrawer.rowActions', { title: name })
+  const label = menuLabel ?? t('libraryDrawer.rowActions', { title: name })
   const remove = useLatest(
     () => void (onDelete && keepFocusInList(ref.current?.closest('li') ?? null, onDelete)),
   )

@@ -1,3 +1,4 @@
 import type { Slots } from '../shell/slots.ts'
+import { MessagesPanel } from './messages-panel.tsx'
 
-export const slots: Slots = {}
+export const slots: Slots = { librarySections: { messages: MessagesPanel } }

@@ -1,20 +1,13 @@
 import { useState } from 'react'
 import { MESSAGE_MAX_CHARS } from '#core/limits.ts'
 import { useT } from '../../i18n.tsx'
-import { sendMessage } from '../../store/messages.ts'
-import { storeT, useStore } from '../../store/state.ts'
-import { notify } from '../../store/toasts.ts'
+import { useStore } from '../../store/state.ts'
 import { Badge, cn, IconButton, Input } from '../../ui/index.ts'
 import { DOCK_MESSAGE_INPUT_ID } from '../../utils/shortcuts.ts'
 import { useBusy } from '../../utils/use-busy.ts'
 import { LiveMessageText } from '../messages/live-message-text.tsx'
+import { sendTo, takeDownMessage } from '../messages/message-actions.ts'
 import { DockRow, keepFocusInRow } from './dock-row.tsx'
-
-async function send(text: string | null): Promise<boolean> {
-  const { ok } = await sendMessage(text)
-  if (!ok) notify(storeT()('message.failed'), 'error')
-  return ok
-}
 
 function MessageForm() {
   const t = useT()
@@ -22,7 +15,7 @@ function MessageForm() {
   const [busy, run] = useBusy()
   async function submit() {
     // What was typed while it was on its way stays.
-    if (await send(text)) setText((now) => (now === text ? '' : now))
+    if (await sendTo('audience', text)) setText((now) => (now === text ? '' : now))
   }
   return (
     <form
@@ -79,7 +72,7 @@ function MessageOnAir({ text }: { text: string }) {
         label={t('message.removeHint')}
         onClick={(event) => {
           keepFocusInRow(event)
-          void send(null)
+          takeDownMessage('audience')
         }}
       />
     </div>

@@ -1,4 +1,3 @@
-import type { PresentResult } from '#core/show/result.ts'
 import type { Timer } from '#core/timer.ts'
 import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
 import { tickPhasesMs } from '#core/timer-phases.ts'
@@ -6,23 +5,17 @@ import { isTimerCounting } from '#render/clock.ts'
 import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
 import { clearLayer } from '../../store/show.ts'
-import { storeT, useStore } from '../../store/state.ts'
-import { createTimer, pauseTimer, showTimer, startTimer } from '../../store/timers.ts'
-import { notify } from '../../store/toasts.ts'
+import { useStore } from '../../store/state.ts'
+import { pauseTimer, showTimer, startTimer } from '../../store/timers.ts'
 import { cn, Icon, IconButton } from '../../ui/index.ts'
 import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
+import { addTimer, checked } from '../timers/timer-actions.ts'
+import { countdownSpec, QUICK_MINUTES } from '../timers/timer-specs.ts'
 import { useNow } from '../timers/use-now.ts'
 import { DockKey, DockRow, keepFocusInRow } from './dock-row.tsx'
 
 const DOCK_TIMERS = 3
-const QUICK_MINUTES = [5, 10, 30]
 const MINUTE_MS = 60_000
-
-/** The store has already said that a screen is missing, with the way to set one up. */
-async function reportRefusal(action: Promise<PresentResult>): Promise<void> {
-  const result = await action
-  if (!result.ok && result.error !== 'no-second-display') notify(storeT()('timers.failed'), 'error')
-}
 
 function QuickCountdowns() {
   const t = useT()
@@ -37,7 +30,7 @@ function QuickCountdowns() {
             className="gap-1 px-1.5"
             onClick={(event) => {
               keepFocusInRow(event)
-              void createTimer({ name, mode: 'countdown', durationMs: min * MINUTE_MS, targetTime: null })
+              void addTimer(countdownSpec(min, name))
             }}
           >
             <Icon name="plus" size={12} />
@@ -72,7 +65,7 @@ function TimerLine({ timer, now }: { timer: Timer; now: number }) {
         icon={running ? 'pause' : 'play'}
         label={t(running ? 'timers.pause' : timer.accumulatedMs > 0 ? 'timers.resume' : 'timers.start')}
         className={cn(!running && 'text-brand-ink')}
-        onClick={() => void reportRefusal(running ? pauseTimer(id) : startTimer(id))}
+        onClick={() => void (running ? pauseTimer(id) : startTimer(id)).then(checked)}
       />
       <IconButton
         size="iconSm"
@@ -80,7 +73,7 @@ function TimerLine({ timer, now }: { timer: Timer; now: number }) {
         pressed={onScreen}
         label={t(onScreen ? 'timers.hideFromScreen' : 'timers.showOnScreen')}
         shortcut={onScreen ? SHORTCUT_KEYS.clearTimer : undefined}
-        onClick={() => void reportRefusal(onScreen ? clearLayer('timer') : showTimer(id))}
+        onClick={() => void (onScreen ? clearLayer('timer') : showTimer(id)).then(checked)}
       />
     </div>
   )

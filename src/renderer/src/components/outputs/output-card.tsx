@@ -3,11 +3,10 @@ import {
   normalizeLowerThirdLook,
   normalizeStageLook,
   OUTPUT_LAYERS,
-  type OutputLayer,
   type OutputLook,
 } from '#core/outputs/look.ts'
 import { statusOf } from '#core/outputs/primary-output.ts'
-import { type MessageKey, useT } from '../../i18n.tsx'
+import { useT } from '../../i18n.tsx'
 import {
   Button,
   Callout,
@@ -21,20 +20,12 @@ import {
   Tooltip,
 } from '../../ui/index.ts'
 import { lookPatch, type OutputProps, targetPatch } from './changes.ts'
+import { LAYER_LABEL } from './layer-labels.ts'
 import { LowerThirdSettings } from './lower-third-settings.tsx'
 import { OutputFields } from './output-fields.tsx'
 import { StageSettings } from './stage-settings.tsx'
 import { StatusBadge } from './status-badge.tsx'
 import { TARGET_KEY, TargetSettings } from './target-settings.tsx'
-
-const LAYER_KEY: Record<OutputLayer, MessageKey> = {
-  background: 'outputs.layerBackground',
-  media: 'outputs.layerMedia',
-  slide: 'outputs.layerSlide',
-  props: 'outputs.layerProps',
-  timer: 'outputs.layerTimer',
-  message: 'outputs.layerMessage',
-}
 
 interface OutputCardProps extends OutputProps {
   /** A new output lies below the others, mostly out of sight. */
@@ -132,7 +123,7 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
               void changeLook(({ layers }) => ({ layers: { ...layers, [layer]: !layers[layer] } }))
             }
           >
-            {t(LAYER_KEY[layer])}
+            {t(LAYER_LABEL[layer])}
           </Chip>
         ))}
       </div>

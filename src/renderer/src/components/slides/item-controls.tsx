@@ -1,10 +1,17 @@
 import { type ComponentType, memo } from 'react'
 import type { ServiceItem } from '#core/service-item.ts'
 import { MediaOptions } from '../media/media-options.tsx'
+import { ArrangementButton } from '../songs/arrangement-button.tsx'
+import { TransposeControl } from '../songs/transpose-control.tsx'
 import { ItemTiming } from './item-timing.tsx'
 
 /** From left to right. Each draws nothing for an item that it does not concern. */
-const CONTROLS: ComponentType<{ item: ServiceItem }>[] = [MediaOptions, ItemTiming]
+const CONTROLS: ComponentType<{ item: ServiceItem }>[] = [
+  ArrangementButton,
+  TransposeControl,
+  MediaOptions,
+  ItemTiming,
+]
 
 export const ItemControls = memo(function ItemControls({ item }: { item: ServiceItem }) {
   return (

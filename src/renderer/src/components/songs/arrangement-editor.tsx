@@ -2,7 +2,7 @@ import { useState } from 'react'
 import type { ServiceItem } from '#core/service-item.ts'
 import type { Slide } from '#core/slide.ts'
 import { distinctSections, sameOrder, withUniqueIds } from '#core/songs/arrangement.ts'
-import { type GroupKind, groupOf } from '#core/songs/groups.ts'
+import { groupOf } from '#core/songs/groups.ts'
 import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'
 import {
@@ -17,20 +17,11 @@ import {
   SaveButton,
 } from '../../ui/index.ts'
 import { swapped } from '../../utils/swapped.ts'
+import { GROUP_TEXT } from '../slides/song-groups.ts'
 import { useSong } from './use-song.ts'
 
-const CHIP: Record<GroupKind, string> = {
-  verse: 'text-verse',
-  chorus: 'text-chorus',
-  'pre-chorus': 'text-prechorus',
-  bridge: 'text-bridge',
-  tag: 'text-tag',
-  intro: 'text-intro',
-  outro: 'text-intro',
-  other: 'text-ink-2',
-}
-
-const chipClass = (slide: Slide) => cn('bg-current/10 text-caption font-semibold', CHIP[groupOf(slide).kind])
+const chipClass = (slide: Slide) =>
+  cn('bg-current/10 text-caption font-semibold text-ink-2', GROUP_TEXT[groupOf(slide).kind])
 const chipText = (slide: Slide) => slide.label || '—'
 
 /** A repeat shares its id with the original, and a row must keep the focus while it moves. */

@@ -5,11 +5,11 @@ import type { Slide } from '#core/slide.ts'
 import { droppedSlides, textToSlides } from '#core/songs/text.ts'
 import { useT } from '../../i18n.tsx'
 import { addSong, updateSong } from '../../store/songs.ts'
-import { Modal, ModalCloseButton, SaveButton, Segmented } from '../../ui/index.ts'
+import { Form, Modal, ModalCloseButton, SaveButton, Segmented } from '../../ui/index.ts'
 import { newItemId } from '../../utils/ids.ts'
 import { preventImplicitSubmit } from '../../utils/keyboard.ts'
 import { recall, remember } from '../../utils/remembered.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useDraftSave } from '../../utils/use-draft-save.ts'
 import { ChordSheetView } from './chord-sheet-view.tsx'
 import { SlideBySlideView } from './slide-by-slide-view.tsx'
 import { SongDetails } from './song-details.tsx'
@@ -40,12 +40,10 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
   const t = useT()
   const formId = useId()
   const song = useSong(songId)
-  const [initial] = useState(() => draftOf(t, song))
-  const [draft, setDraft] = useState(initial)
+  const [draft, setDraft] = useState(() => draftOf(t, song))
   const [mode, setMode] = useState(initialMode)
   const [active, setActive] = useState(0)
   const [titleMissing, setTitleMissing] = useState(false)
-  const [saving, run] = useBusy()
   const [newSongId] = useState(newItemId)
   const titleRef = useRef<HTMLInputElement>(null)
   const dropped = useRef<Slide[]>([])
@@ -76,24 +74,27 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
     if (next !== 'chords') remember(MODE_KEY, next)
   }
 
-  function save() {
+  // Closing before the answer would lose everything that was typed when the write fails.
+  const {
+    saved,
+    saving,
+    save: write,
+  } = useDraftSave(draft, onClose, () => {
     const fields = savedFields(draft)
-    if (!fields.title) {
-      setTitleMissing(true)
-      titleRef.current?.focus()
-      return
-    }
-    run(async () => {
-      // Closing before the answer would lose everything that was typed when the write fails.
-      if (await (song ? updateSong({ ...song, ...fields }) : addSong({ id: newSongId, ...fields }))) onClose()
-    })
+    return song ? updateSong({ ...song, ...fields }) : addSong({ id: newSongId, ...fields })
+  })
+
+  function save() {
+    if (draft.title.trim()) return write()
+    setTitleMissing(true)
+    titleRef.current?.focus()
   }
 
   return (
     <Modal
       open
       onClose={onClose}
-      dirty={!sameValue(draft, initial)}
+      dirty={!sameValue(draft, saved)}
       onSave={save}
       size="xl"
       icon="music"
@@ -113,15 +114,11 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
         </>
       }
     >
-      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the keys come from its fields */}
-      <form
+      <Form
         id={formId}
         className="flex h-full flex-col gap-3"
         onKeyDown={preventImplicitSubmit}
-        onSubmit={(event) => {
-          event.preventDefault()
-          save()
-        }}
+        onSubmit={save}
       >
         <SongDetails draft={draft} onChange={change} titleRef={titleRef} titleMissing={titleMissing} />
         <Segmented
@@ -139,7 +136,7 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
             <ChordSheetView draft={draft} onChange={(chordPro) => change({ chordPro })} />
           )}
         </div>
-      </form>
+      </Form>
     </Modal>
   )
 }

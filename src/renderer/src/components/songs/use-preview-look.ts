@@ -1,7 +1,7 @@
 import type { PresentationTheme } from '#core/theme.ts'
 import { FALLBACK_THEME } from '#render/layout/theme-look.ts'
 import { useStore } from '../../store/state.ts'
-import { themeForItem } from '../../utils/build-playlist.ts'
+import { useActiveTheme } from '../themes/use-active-theme.ts'
 
 export interface PreviewLook {
   theme: PresentationTheme
@@ -11,7 +11,7 @@ export interface PreviewLook {
 
 /** How the editor draws a slide: as a song without a theme of its own would be shown. */
 export function usePreviewLook(): PreviewLook {
-  const theme = useStore((state) => themeForItem({}, state.presentationThemes, state.activeThemeId))
+  const theme = useActiveTheme()
   const aspectRatio = useStore((state) => state.outputAspectRatio)
   return { theme: theme ?? FALLBACK_THEME, aspectRatio, itemType: 'song' }
 }

@@ -1,0 +1,38 @@
+import type { MessagePresetKind } from '#core/presets.ts'
+import { useT } from '../../i18n.tsx'
+import { useStore } from '../../store/state.ts'
+import { Badge, cn, IconButton } from '../../ui/index.ts'
+import { TONE_CLASSES } from '../../ui/tone.ts'
+import { LiveMessageText } from './live-message-text.tsx'
+import { takeDownMessage } from './message-actions.ts'
+import { handFocusToField } from './message-input.ts'
+import { TARGETS, useTargetTone } from './targets.ts'
+
+export function OnAirBand({ target }: { target: MessagePresetKind }) {
+  const t = useT()
+  const text = useStore(TARGETS[target].onAir)
+  const tone = useTargetTone(target)
+  if (text === null) return null
+
+  return (
+    <div role="status" className={cn('flex items-start rounded-field py-1 pr-1 pl-2.5', TONE_CLASSES[tone])}>
+      <div className="min-w-0 flex-1 py-0.5">
+        <Badge tone={tone} dot={tone === 'live' ? 'pulse' : true} className="bg-transparent px-0">
+          {t(TARGETS[target].badge)}
+        </Badge>
+        <p className="wrap-break-word text-ink tabular-nums">
+          <LiveMessageText text={text} />
+        </p>
+      </div>
+      <IconButton
+        icon="x"
+        size="iconSm"
+        label={t(TARGETS[target].takeDown)}
+        onClick={(event) => {
+          handFocusToField(event)
+          takeDownMessage(target)
+        }}
+      />
+    </div>
+  )
+}

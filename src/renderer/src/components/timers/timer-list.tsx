@@ -1,0 +1,33 @@
+import type { Timer } from '#core/timer.ts'
+import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
+import { tickPhasesMs } from '#core/timer-phases.ts'
+import { useT } from '../../i18n.tsx'
+import { RowList } from '../library/row-list.tsx'
+import type { EditorRequest } from './timer-actions.ts'
+import { TimerRow } from './timer-row.tsx'
+import { useNow } from './use-now.ts'
+
+interface TimerListProps {
+  timers: readonly Timer[]
+  /** False while the section is out of sight. */
+  active: boolean
+  onEdit: (request: EditorRequest) => void
+}
+
+export function TimerList({ timers, active, onEdit }: TimerListProps) {
+  const t = useT()
+  const now = useNow(active ? 1000 : 60_000, tickPhasesMs(timers))
+  return (
+    <RowList aria-label={t('libraryDrawer.tabs.timers')}>
+      {timers.map((timer) => (
+        <TimerRow
+          key={timer.id}
+          timer={timer}
+          value={timerDisplay(timer, now)}
+          overrun={isTimerOverrun(timer, now)}
+          onEdit={onEdit}
+        />
+      ))}
+    </RowList>
+  )
+}
