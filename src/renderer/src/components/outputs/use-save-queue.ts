@@ -1,5 +1,6 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
+import { serialQueue } from '../../utils/serial-queue.ts'
 import { useLatest } from '../../utils/use-latest.ts'
 import type { ListChange } from './changes.ts'
 import type { OutputsEnvironment } from './environment.ts'
@@ -14,7 +15,7 @@ export function useSaveQueue(
   onFailure: (error: unknown) => void,
 ): (change: ListChange) => Promise<void> {
   const newest = useRef(snapshot)
-  const lastSave = useRef<Promise<void>>(null)
+  const [inTurn] = useState(serialQueue)
   const fail = useLatest(onFailure)
   useLayoutEffect(() => {
     newest.current = snapshot
@@ -28,11 +29,5 @@ export function useSaveQueue(
     setOutputs(newest.current)
   }
 
-  return (change) => {
-    const save = (lastSave.current?.then(() => send(change)) ?? send(change)).catch(fail).finally(() => {
-      if (lastSave.current === save) lastSave.current = null
-    })
-    lastSave.current = save
-    return save
-  }
+  return (change) => inTurn(() => send(change).catch(fail))
 }
