@@ -7,6 +7,7 @@ import { getState, storeT } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { forgetBible } from '../../utils/bible-cache.ts'
+import { installedChoice } from '../../utils/bible-choice.ts'
 import { errorDetail } from '../../utils/errors.ts'
 import { confirmDelete } from '../library/row-entries.ts'
 import { languageName } from './language-names.ts'
@@ -24,14 +25,9 @@ export const useBibleList = create<BibleList>(() => ({ bibles: null, infoVersion
 
 const listed = () => useBibleList.getState().bibles ?? []
 
-/** A chosen Bible that is not among them gives way: the primary to the first one, the second to none. */
 function showBibles(bibles: readonly BibleMeta[], primary = getState().bibleSelection.primary): void {
-  const ifListed = (id: string | null) => bibles.find((bible) => bible.id === id)?.id ?? null
   useBibleList.setState({ bibles })
-  setBibleSelection({
-    primary: ifListed(primary) ?? bibles[0]?.id ?? null,
-    secondary: ifListed(getState().bibleSelection.secondary),
-  })
+  setBibleSelection(installedChoice(bibles, { ...getState().bibleSelection, primary }))
 }
 
 /** Not before the store's first load, or the first Bible would replace a saved choice that had not arrived. */

@@ -1,40 +1,32 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import type { BibleData } from '#core/bible/bible.ts'
 import { extendVerseIndex } from '#core/bible/search.ts'
 import { reportFailure } from '../../store/toasts.ts'
 import { loadBibleCached } from '../../utils/bible-cache.ts'
+import { useAnswer } from '../../utils/use-answer.ts'
 import { useBibleList } from './bible-list.ts'
 
 /** An idle period may be 50 ms long, and a key pressed meanwhile would wait for all of it. */
 const INDEX_SLICE_MS = 6
 
+async function load(id: string | undefined): Promise<{ bible?: BibleData; error?: unknown }> {
+  try {
+    if (!id) return {}
+    const bible = await loadBibleCached(id, true)
+    return bible ? { bible } : { error: new Error('Unknown bible') }
+  } catch (error) {
+    return { error }
+  }
+}
+
 /** The Bible with this id and never the one before it: null while it loads, and after a failure. */
 export function useLoadedBible(id: string | undefined, failure: string) {
   const version = useBibleList((list) => list.infoVersion)
-  const [answer, setAnswer] = useState<{ id: string; version: number; bible: BibleData | null } | null>(null)
-
+  const answer = useAnswer(`${id} ${version}`, () => load(id))
   useEffect(() => {
-    if (!id) return
-    let wanted = true
-    async function load(bibleId: string) {
-      try {
-        const bible = await loadBibleCached(bibleId, true)
-        if (!bible) throw new Error('Unknown bible')
-        if (wanted) setAnswer({ id: bibleId, version, bible })
-      } catch (error) {
-        if (!wanted) return
-        setAnswer({ id: bibleId, version, bible: null })
-        reportFailure(failure, error, 'bible.loadFailed')
-      }
-    }
-    void load(id)
-    return () => {
-      wanted = false
-    }
-  }, [id, version, failure])
-
-  const current = answer?.id === id && answer?.version === version ? answer : null
-  return { bible: current?.bible ?? null, loading: !!id && !current }
+    if (answer?.error) reportFailure(failure, answer.error, 'bible.loadFailed')
+  }, [answer, failure])
+  return { bible: answer?.bible ?? null, loading: !!id && !answer }
 }
 
 /** Gets the Bible ready for its first word search while the window has nothing else to do. */

@@ -1,0 +1,213 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import type { BibleData } from '#core/bible/bible.ts'
+import { CANON, type CanonBook } from '#core/bible/canon.ts'
+import { USFM_BOOKS } from '#core/bible/formats/usfm-books.ts'
+import { bibleSection, chooseOption, importFiles, lookUp, openBibles } from './bible.ts'
+import { test } from './fixture.ts'
+import { onScreen, reload } from './operator.ts'
+import type { Program } from './program.ts'
+
+/** Five chapters of 20 verses in each book; every verse says where it stands. */
+function bible(id: string, language: 'it' | 'en', books: readonly CanonBook[], words = ''): BibleData {
+  const verses = (osis: string, chapter: number) =>
+    Array.from({ length: 20 }, (_, verse) => `${words}${id} ${osis} ${chapter + 1}/${verse + 1}.`)
+  return {
+    id,
+    name: id,
+    abbreviation: id,
+    language,
+    books: books.map((book) => ({
+      name: book[language],
+      short: book.osis,
+      chapters: Array.from({ length: 5 }, (_, chapter) => verses(book.osis, chapter)),
+    })),
+  }
+}
+
+const NEW_TESTAMENT = CANON.slice(39)
+
+function writeFiles(dir: string, files: Record<string, string>): string[] {
+  mkdirSync(join(dir, 'picked'), { recursive: true })
+  return Object.entries(files).map(([name, content]) => {
+    writeFileSync(join(dir, 'picked', name), content)
+    return join(dir, 'picked', name)
+  })
+}
+
+async function expectOnAir(program: Program, text: string): Promise<string> {
+  await expect.poll(() => onScreen(program), { timeout: 15_000 }).toContain(text)
+  return onScreen(program)
+}
+
+const storedTitles = ({ operator }: Program) =>
+  expect.poll(
+    async () => (await operator.evaluate(() => window.api.getService())).map(({ title }) => title),
+    {
+      timeout: 15_000,
+    },
+  )
+
+const press = (program: Program, name: string | RegExp) =>
+  bibleSection(program).getByRole('button', { name, exact: true }).click()
+
+test('one USFM file per book becomes one Bible, which goes on air and outlives a restart', async ({
+  launch,
+  userDataDir,
+}) => {
+  const files = [...USFM_BOOKS].map(([code, { it }]) => [
+    `${code}.usfm`,
+    `\\id ${code}\n\\h ${it}\n\\toc3 ${it.slice(0, 3)}\n\\c 3\n\\v 16 Testo di ${it}\\f + \\ft nota\\f*.\n\\s1 Titolo\n\\v 17 Altro.`,
+  ])
+  const program = await launch()
+  await openBibles(program, [bible('Older', 'en', NEW_TESTAMENT)])
+  await importFiles(program, writeFiles(userDataDir, Object.fromEntries(files)).toSorted())
+  await program.operator.getByText('“Bibbia importata” imported (66 books)').waitFor()
+
+  await lookUp(program, 'John 3:16', 'Giovanni 3:16')
+  await press(program, 'Live')
+  expect(await expectOnAir(program, 'Testo di Giovanni.')).not.toContain('Titolo')
+  await program.quit()
+
+  const restarted = await launch()
+  await openBibles(restarted)
+  await lookUp(restarted, 'Rt 3,17', 'Rut 3:17')
+})
+
+test('a passage in two translations goes live from any verse, and follows a change of Bible', async ({
+  program,
+}) => {
+  const english = bible('Second', 'en', NEW_TESTAMENT)
+  english.books[3]?.chapters[2]?.splice(16, 1, '')
+  await openBibles(program, [bible('Prima', 'it', CANON), english])
+  const section = bibleSection(program)
+  await chooseOption(program, 'Second translation', 'Second · EN')
+  await lookUp(program, 'Gv 3:16-4:2', 'Giovanni 3:16-4:2 · John 3:16-4:2')
+  const rows = section.locator('[data-nav]')
+  await expect
+    .poll(async () => (await rows.allTextContents()).slice(0, 2))
+    .toEqual(['3:16Prima John 3/16.Second John 3/16.', '17Prima John 3/17.'])
+
+  await rows.nth(4).dblclick()
+  expect(await expectOnAir(program, 'Prima John 3/20.')).toContain('Second John 3/20.')
+
+  // The same title and the same kind of item, with other words.
+  await chooseOption(program, 'Second translation', 'No second translation')
+  await lookUp(program, 'Tit 1:1', 'Tito 1:1')
+  await press(program, 'Live')
+  await expectOnAir(program, 'Prima Titus 1/1.')
+  await program.operator.evaluate(() => window.api.updateBibleInfo('Second', { language: 'it' }))
+  await reload(program)
+  await openBibles(program)
+  await lookUp(program, 'Tit 1:1', 'Tito 1:1')
+  await chooseOption(program, 'Bible', 'Second · IT')
+  await section.getByText('Second Titus 1/1.').waitFor()
+  await press(program, 'Live')
+  await expectOnAir(program, 'Second Titus 1/1.')
+})
+
+test('words are found and marked; verses are picked, and dragged even from outside the canon', async ({
+  program,
+}) => {
+  const catholic = bible('Prima', 'it', CANON.slice(0, 3), 'Perché è così: ')
+  catholic.books.push({ name: 'Товит', short: 'Тов', chapters: [['Libro della storia di Tobi']] })
+  await openBibles(program, [catholic])
+  const section = bibleSection(program)
+  const rows = section.locator('[data-nav]')
+
+  await lookUp(program, 'perche', '300 verses contain these words · first 200 shown')
+  await expect.poll(() => rows.count(), { timeout: 15_000 }).toBe(200)
+  expect(await rows.first().locator('mark').allTextContents()).toEqual(['Perché'])
+
+  await press(program, 'Actions for «Genesi 2:1»')
+  await program.operator.getByRole('menuitem', { name: 'Open the chapter' }).click()
+  await section.getByRole('heading', { name: 'Genesi 2:1-20' }).waitFor()
+  await rows.nth(3).click({ modifiers: ['ControlOrMeta'] })
+  await rows.nth(1).click({ modifiers: ['ControlOrMeta'] })
+  await press(program, 'Add 2 verses')
+  await storedTitles(program).toEqual(['Genesi 2:2,4'])
+
+  await lookUp(program, '"storia di"', '1 verse contains these words')
+  await rows
+    .first()
+    .dragTo(program.operator.getByRole('region', { name: 'Running order' }).getByText('Genesi 2:2,4'))
+  await storedTitles(program).toContain('Товит 1:1')
+
+  await section.getByRole('searchbox').fill('"di storia"')
+  await program.operator.keyboard.press('Enter')
+  await section.getByRole('alert').getByText('No verse contains').waitFor()
+  await program.operator.keyboard.press('x')
+  expect(await section.getByRole('alert').count()).toBe(0)
+})
+
+test('files that are no Bible change nothing, and Next answers while one is read', async ({
+  program,
+  userDataDir,
+}) => {
+  await openBibles(program, [bible('Prima', 'it', CANON)])
+  const { operator } = program
+  await lookUp(program, 'Gv 3', 'Giovanni 3:1-20')
+  await press(program, 'Live')
+  await expectOnAir(program, 'Prima John 3/1.')
+
+  const verse = '<verse osisID="Gen.1.1">In the beginning</verse>'
+  const [cut = '', empty = '', far = '', large = ''] = writeFiles(userDataDir, {
+    'cut.xml': `<osis><osisText>${verse}<verse osisID="Gen.1.2">And the`,
+    'empty.xml': '<XMLBIBLE><BIBLEBOOK bnumber="1"><CHAPTER cnumber="1"/></BIBLEBOOK></XMLBIBLE>',
+    'far.csv': 'Genesis,1,999999999,Far away\nGenesis,1,1,In the beginning',
+    'large.xml': `<osis><osisText osisIDWork="Large">${verse.repeat(200_000)}</osisText></osis>`,
+  })
+  await importFiles(program, [cut, empty])
+  await operator.getByText('Format not recognised.').waitFor()
+  expect(await operator.evaluate(() => window.api.getBibleList())).toHaveLength(1)
+  await importFiles(program, [far])
+  await operator.getByText('“Bibbia” imported (1 book)').waitFor()
+
+  const reading = operator.waitForEvent('worker')
+  await importFiles(program, [large])
+  await reading
+  await operator.keyboard.press('ArrowRight')
+  await expectOnAir(program, 'Prima John 3/2.')
+  await operator.getByText('“Large” imported (1 book)').waitFor({ timeout: 45_000 })
+})
+
+test('a picked chapter stays its book in another Bible, which can be renamed and deleted', async ({
+  program,
+}) => {
+  await openBibles(program, [bible('Full', 'en', CANON), bible('Short', 'en', NEW_TESTAMENT)])
+  const { operator } = program
+  const section = bibleSection(program)
+  const picker = operator.getByRole('dialog', { name: 'Choose a book and chapter' })
+  async function pick(book: string, chapter: string) {
+    await press(program, 'Books')
+    await picker.getByRole('button', { name: book, exact: true }).click()
+    await picker.getByRole('button', { name: chapter, exact: true }).click()
+    await section.getByRole('heading', { name: `${book} ${chapter}:1-20` }).waitFor()
+  }
+  await chooseOption(program, 'Bible', 'Short · EN')
+  await pick('Matthew', '5')
+  await chooseOption(program, 'Bible', 'Full · EN')
+  await section.getByText('Full Matt 5/1.').waitFor()
+  await pick('Mark', '2')
+  await chooseOption(program, 'Bible', 'Short · EN')
+  await section.getByText('Short Mark 2/1.').waitFor()
+
+  await press(program, 'Language and name')
+  const form = operator.getByRole('dialog', { name: 'Language and name' })
+  await form.getByRole('button', { name: 'Language' }).click()
+  await operator.getByRole('option', { name: 'Spanish' }).click()
+  await section.getByRole('heading', { name: 'Marcos 2:1-20' }).waitFor()
+  await form.getByRole('textbox', { name: 'Name' }).fill(' Nuevo ')
+  await operator.keyboard.press('Escape')
+  await section.getByText('Nuevo · 20 verses').waitFor()
+
+  await press(program, 'Add · Marcos 2:1-20')
+  await storedTitles(program).toEqual(['Marcos 2:1-20'])
+  await press(program, 'More actions')
+  await operator.getByRole('menuitem', { name: 'Delete Bible' }).click()
+  await operator.getByRole('button', { name: 'Delete', exact: true }).click()
+  await section.getByText('Full Mark 2/1.').waitFor()
+  await operator.getByRole('region', { name: 'Running order' }).getByText('Marcos 2:1-20').dblclick()
+  await expectOnAir(program, 'Short Mark 2/1.')
+})
