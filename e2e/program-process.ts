@@ -1,18 +1,22 @@
 import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { DialogOptions, Report } from '../host/driver.ts'
-import { ROOT } from '../scripts/lib/paths.ts'
+import { CACHE, ROOT } from '../scripts/lib/paths.ts'
 
 export interface ProcessOptions {
   userDataDir: string
   /** Switches for the browser and arguments for the program. */
   args?: string[]
   env?: NodeJS.ProcessEnv
+  /** The user's home folder. By default one without the libraries of other programs, which would be offered. */
+  home?: string
   /** The folder of another Electron application than ours. */
   appDir?: string
 }
 
+const EMPTY_HOME = join(CACHE, 'home')
 const WAIT_MS = 30_000
 const POLL_MS = 20
 
@@ -34,13 +38,22 @@ export class ProgramProcess {
   readonly #answers: string[][] = []
   #hasEnded = false
 
-  constructor({ userDataDir, args = [], env, appDir = ROOT }: ProcessOptions) {
+  constructor({ userDataDir, args = [], env, appDir = ROOT, home = EMPTY_HOME }: ProcessOptions) {
+    mkdirSync(home, { recursive: true })
+    const appData = join(home, '.config')
+    const folders = { HOME: home, USERPROFILE: home, APPDATA: appData, XDG_CONFIG_HOME: appData }
     this.userDataDir = userDataDir
     this.#child = spawn(
       process.execPath,
       [join(ROOT, 'host', 'main.ts'), appDir, '--headless', '--no-sandbox', ...args],
       {
-        env: { ...process.env, LC_ALL: 'en_US.UTF-8', ORVANTA_USER_DATA_DIR: userDataDir, ...env },
+        env: {
+          ...process.env,
+          ...folders,
+          LC_ALL: 'en_US.UTF-8',
+          ORVANTA_USER_DATA_DIR: userDataDir,
+          ...env,
+        },
         stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
         // A process group of its own, like a command in a terminal.
         detached: true,

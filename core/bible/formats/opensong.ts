@@ -1,7 +1,7 @@
 import type { XmlElement } from '../../xml.ts'
 import { numberedBookName } from '../new-bible.ts'
 import { namedBook } from './named-book.ts'
-import { bibleOf, type ReadBible, type ReadBook } from './read-bible.ts'
+import { bibleOf, FALLBACK_BIBLE_NAMES, type ReadBible, type ReadBook } from './read-bible.ts'
 import { VerseTable, wholeNumber } from './verse-table.ts'
 import { attribute, elementsByTag } from './xml-walk.ts'
 
@@ -25,5 +25,5 @@ export function parseOpenSongBible(root: XmlElement): ReadBible | null {
     const name = attribute(book, 'n', 'N') ?? numberedBookName(books.length)
     if (chapters.length > 0) books.push(namedBook(name, chapters))
   }
-  return bibleOf(attribute(base, 'biblename', 'n') ?? 'Bibbia (OpenSong)', books)
+  return bibleOf(attribute(base, 'biblename', 'n') ?? FALLBACK_BIBLE_NAMES.openSong, books)
 }

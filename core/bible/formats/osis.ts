@@ -1,6 +1,6 @@
 import { nodeText, type XmlElement } from '../../xml.ts'
 import { CANON, CANON_BY_OSIS } from '../canon.ts'
-import { bibleOf, type ReadBible } from './read-bible.ts'
+import { bibleOf, FALLBACK_BIBLE_NAMES, type ReadBible } from './read-bible.ts'
 import { singleSpaced, tableOf, type VerseTable, wholeNumber } from './verse-table.ts'
 import { attribute, elementsByTag, localName, VerseWalker } from './xml-walk.ts'
 
@@ -62,5 +62,5 @@ export function parseOsisBible(root: XmlElement): ReadBible | null {
   const title = elementsByTag(root, 'work')
     .map((work) => singleSpaced(nodeText(elementsByTag(work, 'title')[0])))
     .find(Boolean)
-  return bibleOf(title ?? workId ?? 'Bible', books, workId)
+  return bibleOf(title ?? workId ?? FALLBACK_BIBLE_NAMES.xml, books, workId)
 }

@@ -13,6 +13,14 @@ export interface ReadBible extends BibleData {
 
 export const UNNAMED_BIBLE = 'Bibbia'
 
+/** What the readers call a Bible whose file gives it no name. */
+export const FALLBACK_BIBLE_NAMES = {
+  plain: UNNAMED_BIBLE,
+  xml: 'Bible',
+  openSong: 'Bibbia (OpenSong)',
+  usfx: 'Bibbia (USFX)',
+} as const
+
 export function bibleOf(name: string, books: ReadBook[], abbreviation?: string): ReadBible | null {
   if (books.length === 0) return null
   return { id: makeId(), name, abbreviation: abbreviation || defaultAbbreviation(name), books }

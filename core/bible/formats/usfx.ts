@@ -1,6 +1,6 @@
 import { nodeText, type XmlElement } from '../../xml.ts'
 import { defaultShort, numberedBookName } from '../new-bible.ts'
-import { bibleOf, type ReadBible, type ReadBook } from './read-bible.ts'
+import { bibleOf, FALLBACK_BIBLE_NAMES, type ReadBible, type ReadBook } from './read-bible.ts'
 import { USFM_BOOKS } from './usfm-books.ts'
 import { HEADING_MARKERS } from './usfm.ts'
 import { singleSpaced, VerseTable, wholeNumber } from './verse-table.ts'
@@ -44,5 +44,5 @@ export function parseUsfxBible(root: XmlElement): ReadBible | null {
     const name = header || known?.en || code || numberedBookName(books.length)
     books.push({ name, short: code ?? defaultShort(name), chapters, osis: known?.osis })
   }
-  return bibleOf('Bibbia (USFX)', books, 'USFX')
+  return bibleOf(FALLBACK_BIBLE_NAMES.usfx, books, 'USFX')
 }

@@ -2,7 +2,7 @@ import { XmlElement, XmlText } from '../../xml.ts'
 import { osisForName } from '../book-names.ts'
 import { CANON } from '../canon.ts'
 import { bookNameAt, defaultShort } from '../new-bible.ts'
-import { bibleOf, type ReadBible, type ReadBook } from './read-bible.ts'
+import { bibleOf, FALLBACK_BIBLE_NAMES, type ReadBible, type ReadBook } from './read-bible.ts'
 import { VerseTable, wholeNumber } from './verse-table.ts'
 import { attribute, elementsByTag, localName } from './xml-walk.ts'
 
@@ -56,5 +56,5 @@ export function parseZefaniaBible(root: XmlElement): ReadBible | null {
   const books = elementsByTag(bible, 'BIBLEBOOK', 'biblebook', 'BibleBook')
     .map(readBook)
     .filter((book) => book.chapters.length > 0)
-  return bibleOf(attribute(bible, 'biblename', 'BIBLENAME') ?? 'Bible', books)
+  return bibleOf(attribute(bible, 'biblename', 'BIBLENAME') ?? FALLBACK_BIBLE_NAMES.xml, books)
 }

@@ -6,8 +6,8 @@ import {
   type LowerThirdLook,
 } from '#core/outputs/look.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { ChoiceField, cn, Field, Icon, Slider, Tooltip } from '../../ui/index.ts'
-import { SettingsSection, SwitchRow } from './settings-section.tsx'
+import { ChoiceField, cn, Field, Icon, Slider, Tooltip, SwitchRow } from '../../ui/index.ts'
+import { SettingsSection } from './settings-section.tsx'
 
 const KEY_LABEL: Record<LowerThirdKey, MessageKey> = {
   green: 'outputs.ltKeyGreen',

@@ -8,11 +8,10 @@ import {
 } from '#core/outputs/config.ts'
 import { PRODUCT_NAME } from '#core/product.ts'
 import { useT } from '../../i18n.tsx'
-import { Callout, ChoiceField, DraftInput, Field, Icon } from '../../ui/index.ts'
+import { Callout, ChoiceField, DraftInput, Field, Icon, SwitchRow } from '../../ui/index.ts'
 import { useLatest } from '../../utils/use-latest.ts'
 import { ndiOptionsOf, type OutputProps } from './changes.ts'
 import { useEnvironment } from './environment.ts'
-import { SwitchRow } from './settings-section.tsx'
 
 const NDI_TOOLS_URL = 'https://ndi.video/tools/'
 

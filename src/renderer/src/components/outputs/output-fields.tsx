@@ -8,10 +8,9 @@ import {
 } from '#core/outputs/config.ts'
 import { oneOf } from '#core/parse.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { Field, NativeSelect, Select } from '../../ui/index.ts'
+import { Field, NativeSelect, Select, SwitchRow } from '../../ui/index.ts'
 import { browserOptionsOf, kindPatch, lookPatch, type OutputProps } from './changes.ts'
 import { useEnvironment } from './environment.ts'
-import { SwitchRow } from './settings-section.tsx'
 
 const KIND_KEY: Record<OutputKind, MessageKey> = {
   audience: 'outputs.kindAudience',

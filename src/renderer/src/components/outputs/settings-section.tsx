@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { cn, Icon, type IconName, Switch } from '../../ui/index.ts'
+import { Icon, type IconName } from '../../ui/index.ts'
 
 interface SettingsSectionProps {
   icon: IconName
@@ -21,21 +21,5 @@ export function SettingsSection({ icon, title, hint, children }: SettingsSection
       </div>
       {children}
     </div>
-  )
-}
-
-interface SwitchRowProps {
-  label: string
-  checked: boolean
-  onChange: (checked: boolean) => unknown
-  className?: string
-}
-
-export function SwitchRow({ label, checked, onChange, className }: SwitchRowProps) {
-  return (
-    <label className={cn('flex min-h-6 w-fit items-center gap-2', className)}>
-      <Switch size="sm" checked={checked} onCheckedChange={onChange} />
-      {label}
-    </label>
   )
 }

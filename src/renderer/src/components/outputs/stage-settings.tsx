@@ -1,8 +1,8 @@
 import type { StageLook } from '#core/outputs/look.ts'
 import { useT } from '../../i18n.tsx'
-import { ChoiceField, Field, Icon, Select } from '../../ui/index.ts'
+import { ChoiceField, Field, Icon, Select, SwitchRow } from '../../ui/index.ts'
 import { useEnvironment } from './environment.ts'
-import { SettingsSection, SwitchRow } from './settings-section.tsx'
+import { SettingsSection } from './settings-section.tsx'
 
 const STAGE_TOGGLE_KEY = [
   ['showCurrent', 'outputs.stageShowCurrent'],
