@@ -15,6 +15,8 @@ const PLACES: Partial<Record<ReferencePlacement, ReferencePlace>> = {
   lineBelow: 'below',
 }
 
+export const followsText = (placement: ReferencePlacement): boolean => placement in PLACES
+
 export function applyReferenceFormat(text: string, format?: ReferenceFormat, place?: ReferencePlace): string {
   if (format === 'parentheses') return `(${text})`
   if (format === 'dash') return place === 'lead' ? `${text} —` : `— ${text}`

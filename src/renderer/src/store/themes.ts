@@ -22,22 +22,24 @@ export async function updatePresentationTheme(theme: PresentationTheme): Promise
 
 export const addPresentationTheme = updatePresentationTheme
 
-export function setActiveTheme(activeThemeId: string): void {
-  if (!maySave('data')) return
+export async function setActiveTheme(activeThemeId: string): Promise<boolean> {
+  if (!maySave('data')) return false
   setState({ activeThemeId })
-  void persist(window.api.saveActiveTheme(activeThemeId))
+  const saved = persist(window.api.saveActiveTheme(activeThemeId))
   void syncPlaylist()
+  return saved
 }
 
-export function deletePresentationTheme(id: string): void {
-  if (!maySave('data')) return
+export async function deletePresentationTheme(id: string): Promise<boolean> {
+  if (!maySave('data')) return false
   const state = getState()
   const presentationThemes = state.presentationThemes.filter((theme) => theme.id !== id)
   const activeThemeId =
     state.activeThemeId === id ? (presentationThemes[0]?.id ?? FIRST_THEME_ID) : state.activeThemeId
   setState({ presentationThemes, activeThemeId })
-  void persist(window.api.saveThemes(presentationThemes))
-  setActiveTheme(activeThemeId)
+  const saved = persist(window.api.saveThemes(presentationThemes))
+  void setActiveTheme(activeThemeId)
+  return saved
 }
 
 /** Null opens it on a new theme. */

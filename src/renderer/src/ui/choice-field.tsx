@@ -3,7 +3,7 @@ import { Segmented, type SegmentedProps } from './segmented.tsx'
 
 interface ChoiceFieldProps<Value extends string> extends Pick<
   SegmentedProps<Value>,
-  'value' | 'options' | 'onChange' | 'size'
+  'value' | 'options' | 'onChange' | 'size' | 'className'
 > {
   label: string
   hint?: string | undefined

@@ -31,15 +31,19 @@ export interface ColorInputProps extends FieldWiring {
   /** Free text: a hex colour, rgba(…) or a gradient. */
   value: string
   onChange: (value: string) => void
+  /** What the swatch shows while the text is half typed. */
+  swatch?: string | undefined
   /** Names the swatch. */
   pickLabel: string
   placeholder?: string | undefined
+  /** Of the text field. */
+  onBlur?: (() => void) | undefined
 }
 
-export function ColorInput({ value, onChange, pickLabel, ...props }: ColorInputProps) {
+export function ColorInput({ value, swatch = value, onChange, pickLabel, ...props }: ColorInputProps) {
   return (
     <div className="flex gap-2">
-      <ColorSwatch value={value} onChange={onChange} label={pickLabel} />
+      <ColorSwatch value={swatch} onChange={onChange} label={pickLabel} />
       <Input
         value={value}
         onChange={(event) => onChange(event.target.value)}

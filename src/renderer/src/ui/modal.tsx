@@ -1,16 +1,17 @@
 import { type MouseEvent, useId, useRef } from 'react'
 import { useT } from '../i18n.tsx'
+import { isSaveKey } from '../utils/keyboard.ts'
 import { isTopLayer, ModalLayerContext, useModalLayer } from '../utils/modal-stack.ts'
 import { useLatest } from '../utils/use-latest.ts'
 import { useListener } from '../utils/use-listener.ts'
 import { Button, type ButtonProps } from './button.tsx'
 import { cn } from './cn.ts'
-import { useConfirm } from './confirm-context.ts'
 import { ModalContent, type ModalView } from './modal-content.tsx'
 import { ModalCloseContext, useModalClose } from './modal-context.ts'
 import { OverlayRoot } from './overlay-root.tsx'
 import { useFrozenWhileClosed, usePresence } from './presence.ts'
 import { useDialogFocus } from './use-dialog-focus.ts'
+import { useDiscardQuestion } from './use-discard-question.ts'
 
 const SIZES = {
   sm: 'max-w-(--w-dialog-sm)',
@@ -39,30 +40,13 @@ export interface ModalProps extends ModalView {
 }
 
 function useGuardedClose(dirty: boolean, onClose: () => void): () => void {
-  const t = useT()
-  const confirm = useConfirm()
+  const askToDiscard = useDiscardQuestion()
   const close = useLatest(onClose)
-  const asking = useRef(false)
-
   return useLatest(() => {
-    if (!dirty) return close()
-    if (asking.current) return
-    asking.current = true
-    void confirm({
-      tone: 'danger',
-      title: t('confirm.discardTitle'),
-      description: t('confirm.discardBody'),
-      confirmLabel: t('confirm.discard'),
-      cancelLabel: t('confirm.keepEditing'),
-    }).then((discard) => {
-      asking.current = false
-      if (discard) close()
-    })
+    if (dirty) void askToDiscard()?.then((discard) => discard && close())
+    else close()
   })
 }
-
-const isSaveKey = ({ key, metaKey, ctrlKey, altKey, shiftKey }: KeyboardEvent): boolean =>
-  (metaKey || ctrlKey) && !altKey && !shiftKey && key.toLowerCase() === 's'
 
 export function Modal({
   open,

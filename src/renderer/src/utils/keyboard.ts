@@ -54,3 +54,6 @@ export function preventImplicitSubmit(event: KeyEvent): void {
   if (event.key === 'Enter' && !event.metaKey && !event.ctrlKey && isTextInput(event.target))
     event.preventDefault()
 }
+
+export const isSaveKey = ({ key, metaKey, ctrlKey, altKey, shiftKey }: KeyPress): boolean =>
+  (metaKey || ctrlKey) && !altKey && !shiftKey && key.toLowerCase() === 's'

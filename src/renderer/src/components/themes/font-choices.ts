@@ -23,7 +23,9 @@ export const FONT_FAMILIES: readonly FontChoice[] = [
   { label: 'Courier', value: '"Courier New", monospace' },
 ]
 
-export function fontLabel(stack: string, t: Translator): string {
+/** A stored theme is not checked, and may have no font. */
+export function fontLabel(stack: string | undefined, t: Translator): string {
+  if (typeof stack !== 'string') return ''
   const label = FONT_FAMILIES.find(({ value }) => value === stack)?.label
   if (label) return label === SYSTEM_LABEL ? t(label) : label
   const [first = ''] = stack.split(',')

@@ -26,16 +26,18 @@ const ABSENT = '_absent'
 interface FontSelectProps {
   value: string | undefined
   /** Offered even when the font library no longer has them, so that they can be seen and kept. */
-  inUse: readonly FontChoice[]
+  inUse: readonly (string | undefined)[]
+  /** The name of such a font; its whole stack unless given. */
+  nameOf?: (stack: string) => string
   /** Makes the field optional, and names its first choice. */
   absent?: string
   onChange: (stack: string | undefined) => void
 }
 
-export function FontSelect({ value, inUse, absent, onChange }: FontSelectProps) {
+export function FontSelect({ value, inUse, nameOf = String, absent, onChange }: FontSelectProps) {
   const t = useT()
   const labels = new Map(useFontFamilies().map(({ value: stack }) => [stack, fontLabel(stack, t)]))
-  for (const font of inUse) if (!labels.has(font.value)) labels.set(font.value, font.label)
+  for (const stack of inUse) if (stack && !labels.has(stack)) labels.set(stack, nameOf(stack))
   return (
     <Field label={t('themeEditor.font')}>
       <Select

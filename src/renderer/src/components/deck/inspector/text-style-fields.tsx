@@ -46,7 +46,8 @@ export const TextStyleFields = memo(({ style, boxed, onChange }: TextStyleFields
     <>
       <FontSelect
         {...atOnce('fontFamily')}
-        inUse={[{ value: style.fontFamily, label: fontLabel(style.fontFamily, t) }]}
+        inUse={[style.fontFamily]}
+        nameOf={(stack) => fontLabel(stack, t)}
       />
       <div className="grid grid-cols-2 gap-2">
         <NumberField label={t('deckEditor.fontSize')} min={8} max={600} {...gradual('fontSize')} />

@@ -1,0 +1,110 @@
+import { memo, useEffect, useRef } from 'react'
+import type { Slide } from '#core/slide.ts'
+import type { PresentationTheme } from '#core/theme.ts'
+import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
+import { useT } from '../../i18n.tsx'
+import { openThemeEditor } from '../../store/themes.ts'
+import { Badge, Button, cn, DropdownMenu, useConfirm } from '../../ui/index.ts'
+import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
+import { RowText } from '../library/library-row.tsx'
+import { editEntry } from '../library/row-entries.ts'
+import { fontLabel } from './font-choices.ts'
+import { activateTheme, askAndDeleteTheme, duplicateTheme } from './theme-actions.ts'
+import { isBuiltInTheme } from './theme-ids.ts'
+
+interface ThemeCardProps {
+  theme: PresentationTheme
+  active: boolean
+  editing: boolean
+  /** By how many items of the running order. */
+  used: number
+  sample: Slide
+  aspect: number
+}
+
+export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }: ThemeCardProps) => {
+  const t = useT()
+  const confirm = useConfirm()
+  const button = useRef<HTMLButtonElement>(null)
+  const builtIn = isBuiltInTheme(theme)
+  const details = [
+    builtIn && t('themes.builtIn'),
+    fontLabel(theme.fontFamily, t),
+    t('themes.usage', { count: used }),
+  ]
+  const edit = () => openThemeEditor(theme.id)
+  const activate = () => void activateTheme(theme)
+
+  // The editor takes columns from the grid, and the card moves.
+  useEffect(() => {
+    if (editing) button.current?.parentElement?.scrollIntoView({ block: 'nearest' })
+  }, [editing])
+
+  return (
+    <LibraryCard
+      name={theme.name}
+      menu={[
+        editEntry(t, edit),
+        { label: t('themes.setActive'), icon: 'check', hidden: active, onSelect: activate },
+        { label: t('ui.duplicate'), icon: 'copy', onSelect: () => void duplicateTheme(theme) },
+      ]}
+      onDelete={builtIn ? undefined : () => askAndDeleteTheme(confirm, theme)}
+      className={cn(
+        'scroll-my-3 focus-within:shadow-soft hover:shadow-soft motion-safe:hover:-translate-y-px',
+        editing ? 'ring-2 ring-brand-1' : active && 'ring-brand-1',
+      )}
+    >
+      {({ near, dropdown }) => (
+        <>
+          <CardButton
+            ref={button}
+            data-theme-card={theme.id}
+            aria-label={t('themes.editNamed', { name: theme.name })}
+            aria-current={editing || undefined}
+            onClick={edit}
+          >
+            <CardPicture aspect={aspect}>
+              {near && (
+                <SlideStage
+                  slide={sample}
+                  theme={theme}
+                  aspectRatio={aspect}
+                  mode={theme.backgroundType === 'animated' ? 'preview' : 'thumbnail'}
+                />
+              )}
+            </CardPicture>
+            {near && (
+              <Badge
+                aria-hidden
+                icon="edit"
+                className={cn(
+                  'absolute top-2 right-2 bg-raised text-ink',
+                  !editing && 'opacity-0 group-hover/row:opacity-100',
+                )}
+              >
+                {t(editing ? 'themes.editing' : 'common.edit')}
+              </Badge>
+            )}
+          </CardButton>
+          {active && (
+            <Badge
+              icon="check"
+              className="pointer-events-none absolute top-2 left-2 bg-brand-2 text-on-solid"
+            >
+              {t('themes.active')}
+            </Badge>
+          )}
+          <div className="flex h-12 items-center gap-1 pr-1 pl-2.5">
+            <RowText title={theme.name}>{details.filter(Boolean).join(' · ')}</RowText>
+            {near && !active && (
+              <Button variant="outline" size="sm" onClick={activate} className="h-7 px-2 text-caption">
+                {t('themes.setActive')}
+              </Button>
+            )}
+            {near && <DropdownMenu {...dropdown} />}
+          </div>
+        </>
+      )}
+    </LibraryCard>
+  )
+})
