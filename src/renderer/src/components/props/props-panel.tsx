@@ -17,7 +17,6 @@ import {
   SkeletonGrid,
   useConfirm,
 } from '../../ui/index.ts'
-import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { newItemId } from '../../utils/ids.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
@@ -117,7 +116,7 @@ export function PropsPanel() {
           </>
         }
       />
-      <p className="shrink-0 truncate px-3 py-2 text-2xs text-ink-3" onMouseEnter={titleIfCut}>
+      <p title={t('props.hint')} className="shrink-0 truncate px-3 py-2 text-2xs text-ink-3">
         {t('props.hint')}
       </p>
       {isLoading ? (
