@@ -30,7 +30,7 @@ export interface RemoteControl {
   remote: RemoteServer
   osc: OscServer
   /** Loopback first; none while the server is stopped. */
-  browserBaseUrls(): string[]
+  browserBaseUrls: () => string[]
 }
 
 export function registerRemoteIpc(

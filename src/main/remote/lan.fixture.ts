@@ -72,9 +72,15 @@ export async function ask(port: number, path: string, call?: Call) {
   return { headers, body, json, outcome }
 }
 
-export async function listen(port: number, path: string, call?: Call) {
+export interface Listener {
+  response: IncomingMessage
+  ended: boolean
+  events: { name: string; data: Record<string, unknown> }[]
+}
+
+export async function listen(port: number, path: string, call?: Call): Promise<Listener> {
   const response = await send(port, path, call)
-  const stream = { response, ended: false, events: [] as { name: string; data: Record<string, unknown> }[] }
+  const stream: Listener = { response, ended: false, events: [] }
   let rest = ''
   response.setEncoding('utf8').on('data', (chunk: string) => {
     const blocks = (rest + chunk).split('\n\n')
