@@ -30,7 +30,7 @@ export interface SlideRef {
 export function parsePlaylist(raw: unknown): PlaylistItem[] {
   if (!isList(raw)) throw new Error('Invalid playlist')
   // The standby item comes on top of a full running order.
-  const last = asRecord(raw.at(-1))
+  const last = asRecord(raw[raw.length - 1])
   const hidden = last.id === STANDBY_ITEM_ID && last.standby === true ? 1 : 0
   if (raw.length - hidden > PLAYLIST_LIMITS.items) throw new Error('Invalid playlist')
   const seen = new Set<string>()

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import react from '@vitejs/plugin-react'
 import type { InlineConfig, Plugin } from 'vite'
 import { MODULES, OUT, ROOT } from './paths.ts'
 
@@ -25,7 +26,7 @@ export function lanPageBuild(page: string): InlineConfig {
     configFile: false,
     root: ROOT,
     logLevel: 'warn',
-    plugins: [inlinable],
+    plugins: [react(), inlinable],
     build: {
       outDir: LAN_OUT,
       emptyOutDir: false,
@@ -37,6 +38,7 @@ export function lanPageBuild(page: string): InlineConfig {
         input: join(ROOT, 'src', 'lan', page, 'main.tsx'),
         // The LAN server answers this address.
         external: ['/assets/ui-font.woff2'],
+        checks: { bundlerTimings: false },
         output: { format: 'iife', entryFileNames: `${page}.js`, assetFileNames: `${page}[extname]` },
       },
     },

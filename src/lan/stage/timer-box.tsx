@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import type { Timer } from '#core/timer.ts'
+import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
+import { load, store } from '../shared/storage.ts'
+import { withNumber, withTitle } from '../shared/texts.ts'
+import { L } from './show.ts'
+
+const CHOSEN_TIMER_KEY = 'qp-stage-timer'
+
+/** One timer; a tap shows the next, and this screen remembers it. */
+export function TimerBox({ timers, now }: { timers: readonly Timer[]; now: number }) {
+  const [chosenId, setChosenId] = useState(() => load(CHOSEN_TIMER_KEY))
+  const timer = timers.find(({ id }) => id === chosenId) ?? timers.find(({ running }) => running) ?? timers[0]
+  if (!timer) return null
+  const position = timers.indexOf(timer) + 1
+
+  function cycleTimer(): void {
+    const next = timers[position % timers.length]
+    if (!next || next === timer) return
+    store(CHOSEN_TIMER_KEY, next.id)
+    setChosenId(next.id)
+  }
+
+  return (
+    <button className="timer" title={L.timerHint} onClick={cycleTimer}>
+      <span className="eyebrow cut">{timer.name}</span>
+      <span
+        role="timer"
+        data-overrun={isTimerOverrun(timer, now)}
+        data-paused={!timer.running && timer.mode !== 'toTime'}
+      >
+        {timerDisplay(timer, now)}
+      </span>
+      {timers.length > 1 && (
+        <small>{withTitle(withNumber(L.timerOf, position), String(timers.length))}</small>
+      )}
+    </button>
+  )
+}
