@@ -44,3 +44,10 @@ export function tamper({ userDataDir }: Program, sql: string): void {
   using db = new DatabaseSync(join(userDataDir, 'orvanta.sqlite'), { timeout: 5000 })
   db.exec(sql)
 }
+
+/** Mod+K, the text and Enter, without a pause. */
+export async function runFromPalette({ operator: { keyboard } }: Program, text: string): Promise<void> {
+  await keyboard.press('ControlOrMeta+k')
+  await keyboard.type(text)
+  await keyboard.press('Enter')
+}

@@ -2,7 +2,7 @@ import { expect } from 'vitest'
 import { test } from './fixture.ts'
 import { OPERATOR_SCREEN, type Program } from './program.ts'
 
-const openDialog = ({ operator }: Program) => operator.getByRole('button', { name: /^Outputs/ }).click()
+const openDialog = ({ operator }: Program) => operator.getByRole('button', { name: /^Outputs ·/ }).click()
 const cardOf = ({ operator }: Program, name: string) => operator.getByRole('region', { name, exact: true })
 
 test('without a projector the show is set up in the Outputs dialog, goes on air in a window, and stays so', async ({

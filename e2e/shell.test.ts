@@ -5,19 +5,16 @@ import { expect } from 'vitest'
 import type { CalvestaDeepLinkEvent } from '#core/calvesta.ts'
 import type { Intent } from '#core/show/intent.ts'
 import { test } from './fixture.ts'
+import { loaded, onScreen, runFromPalette, sendIntent, showState } from './operator.ts'
 import { ProgramProcess } from './program-process.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
 
-const published = ({ operator }: Program) =>
-  operator
-    .getByRole('button', { name: /^Slide 1:/ })
-    .first()
-    .waitFor()
-const state = ({ operator }: Program) => operator.evaluate(() => window.api.presentationGetState())
-const send = ({ operator }: Program, intent: Intent) =>
-  operator.evaluate((it) => window.api.presentationIntent(it), intent)
-const onScreen = async (program: Program, id?: string) =>
-  (await program.output(id)).locator('body').innerText()
+async function sampleOnAir(program: Program): Promise<void> {
+  await loaded(program)
+  await runFromPalette(program, 'amazing')
+  await program.operator.keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toMatch(/Amazing grace/)
+}
 
 function songTitlesIn(file: string): unknown[] {
   using db = new DatabaseSync(file, { readOnly: true })
@@ -29,16 +26,16 @@ function songTitlesIn(file: string): unknown[] {
 
 test('a new library runs its sample on the projector from the keyboard', async ({ program }) => {
   const { keyboard } = program.operator
-  await published(program)
-  await keyboard.press('Enter')
-  await expect.poll(() => onScreen(program)).toMatch(/Amazing grace/)
+  await sampleOnAir(program)
   const output = await program.output()
   await expect.poll(() => program.windowOf(output)).toMatchObject({ x: PROJECTOR.x, state: 'fullscreen' })
 
   await keyboard.press('Space')
   await expect.poll(() => onScreen(program)).toMatch(/^I once was lost/)
   await keyboard.press('b')
-  await expect.poll(() => program.operator.getByRole('status').textContent()).toBe('BLACK')
+  await expect
+    .poll(() => program.operator.getByRole('banner').getByRole('status').textContent())
+    .toBe('Output status: BLACK')
   await keyboard.press('Shift+Escape')
   await expect.poll(() => program.windowOf(output)).toMatchObject({ state: 'minimized' })
 
@@ -48,10 +45,10 @@ test('a new library runs its sample on the projector from the keyboard', async (
 
 test('nothing goes on air without a screen, and a wrong request changes nothing', async ({ launch }) => {
   const program = await launch({ screens: [OPERATOR_SCREEN] })
-  await published(program)
+  await loaded(program)
   const timer = { name: '', mode: 'countup', durationMs: 0, targetTime: null } as const
-  await send(program, { type: 'timerCreate', id: 't', timer })
-  const { rev } = await state(program)
+  await sendIntent(program, { type: 'timerCreate', id: 't', timer })
+  const { rev } = await showState(program)
 
   const toAir: Intent[] = [
     { type: 'goLive' },
@@ -60,31 +57,29 @@ test('nothing goes on air without a screen, and a wrong request changes nothing'
     { type: 'timerShow', id: 't' },
   ]
   for (const intent of toAir)
-    expect(await send(program, intent)).toEqual({ ok: false, error: 'no-second-display' })
-  expect(await send(program, { type: 'black', on: false })).toEqual({ ok: true })
-  expect(await send(program, { type: 'timerShow', id: '../t' })).toEqual({
+    expect(await sendIntent(program, intent)).toEqual({ ok: false, error: 'no-second-display' })
+  expect(await sendIntent(program, { type: 'black', on: false })).toEqual({ ok: true })
+  expect(await sendIntent(program, { type: 'timerShow', id: '../t' })).toEqual({
     ok: false,
     error: 'invalid-intent',
   })
 
-  program.allowError(/Invalid playlist|not available/)
+  program.allowError('Invalid playlist')
   const { operator } = program
   await expect(operator.evaluate(() => window.api.presentationSetPlaylist(null as never))).rejects.toThrow(
     'Invalid playlist',
   )
-  await expect(operator.evaluate(() => window.api.remoteStatus())).rejects.toThrow(
-    '"remote-status" is not available',
-  )
-  expect(await state(program)).toMatchObject({ rev })
+  expect(await showState(program)).toMatchObject({ rev })
 
   await program.plug(PROJECTOR)
-  await expect.poll(() => send(program, { type: 'goLive' })).toEqual({ ok: true })
+  await expect.poll(() => sendIntent(program, { type: 'goLive' })).toEqual({ ok: true })
 })
 
 test('what was saved is there after a power cut, and the standby screen goes on air by itself', async ({
   launch,
 }) => {
   const first = await launch()
+  await loaded(first)
   await first.operator.evaluate(async () => {
     const { api } = window
     const slides = [{ id: 's', label: 'Verse', lines: ['Kept through the night'] }]
@@ -97,16 +92,15 @@ test('what was saved is there after a power cut, and the standby screen goes on 
   await first.kill()
 
   const program = await launch()
-  await expect.poll(() => state(program)).toMatchObject({ isLive: true, program: { itemId: 'standby' } })
-  await program.operator.getByRole('button', { name: 'Slide 1: Verse' }).dblclick()
+  await expect.poll(() => showState(program)).toMatchObject({ isLive: true, program: { itemId: 'standby' } })
+  await runFromPalette(program, 'evening')
+  await program.operator.keyboard.press('Enter')
   await expect.poll(() => onScreen(program)).toMatch(/Kept through\s+the\s+night\s+Welcome/)
 })
 
 test('a crashed operator page comes back by itself, and the show stays on air', async ({ program }) => {
   program.allowError('operator page gone')
-  await published(program)
-  await program.operator.keyboard.press('Enter')
-  await expect.poll(() => onScreen(program)).toMatch(/Amazing grace/)
+  await sampleOnAir(program)
   await program.crash(program.operator)
 
   await program.reconnect()

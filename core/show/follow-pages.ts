@@ -11,14 +11,17 @@ export const slideIdOfPage = (pageId: string): string => pageId.replace(/:p:\d+$
  */
 export function followPage(ref: SlideRef, before: RunningOrder, after: RunningOrder): SlideRef | null {
   const id = resolveSlide(before, ref)?.id
-  const pages = findItem(after, ref)?.slides
-  if (id === undefined || !pages) return null
-  // Ids may repeat within an item.
-  if (pages[ref.slideIndex]?.id === id) return ref
-  const same = pages.findIndex((page) => page.id === id)
+  if (id === undefined) return null
+  const indicesIn = (order: RunningOrder, matches: (pageId: string) => boolean) =>
+    findItem(order, ref)?.slides.flatMap((page, index) => (matches(page.id) ? index : [])) ?? []
+  const isSame = (pageId: string) => pageId === id
+  const same = indicesIn(after, isSame)
+  // An id may repeat within an item: the second such page follows the second.
   const slideIndex =
-    same >= 0 ? same : pages.findLastIndex((page) => slideIdOfPage(page.id) === slideIdOfPage(id))
-  return slideIndex < 0 ? null : { itemId: ref.itemId, slideIndex }
+    same.length > 0
+      ? same[indicesIn(before, isSame).indexOf(ref.slideIndex)]
+      : indicesIn(after, (pageId) => slideIdOfPage(pageId) === slideIdOfPage(id)).at(-1)
+  return slideIndex === undefined ? null : { itemId: ref.itemId, slideIndex }
 }
 
 /** Cues are page numbers, and a new verse, theme or font renumbers the pages under them. */

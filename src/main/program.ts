@@ -43,6 +43,7 @@ export function runProgram(): void {
   let services: Services | undefined
   let booting: Promise<void> | undefined
   let outputsStarting = false
+  let hasRunningOrder = false
 
   function running(): Services {
     if (!services) throw new Error('The library is not open yet')
@@ -167,7 +168,8 @@ export function runProgram(): void {
   registerPresentationIpc(ctx, {
     published() {
       remoteControl?.remote.broadcast('items', ctx.runningOrder())
-      if (!outputsStarting) setImmediate(startOutputs)
+      if (!hasRunningOrder) setImmediate(startShow)
+      hasRunningOrder = true
     },
   })
   registerOutputsIpc(ctx, displays.listDisplays)
@@ -244,13 +246,18 @@ export function runProgram(): void {
     desktop.setApplicationMenu(mainT(), updater && checkForUpdates)
   }
 
+  /** With the first running order. On a slow computer the outputs have given up waiting for it, but standby has not. */
+  function startShow(): void {
+    startOutputs()
+    if (!quitting()) standbyOnLaunch(ctx)
+  }
+
   function startOutputs(): void {
     if (outputsStarting || quitting()) return
     outputsStarting = true
     try {
       running().updater?.start()
       ctx.outputs.setOutputs(storedOutputs(ctx))
-      standbyOnLaunch(ctx)
     } catch (error) {
       console.error('[outputs] start failed', error)
     }

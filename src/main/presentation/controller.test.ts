@@ -14,9 +14,10 @@ import {
   text,
   video,
 } from '#core/show/fixtures/running-order.ts'
+import { resolveSlide } from '#core/show/refs.ts'
+import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { PresentationController } from './controller.ts'
-import { skipOlderStates } from '#core/show/skip-older-states.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: 100_000 }))
 afterEach(() => {
@@ -238,4 +239,36 @@ test('a listener may fail or change the show; the later ones still hear of both 
   controller.refresh()
   expect({ all, inOrder }).toEqual({ all: [2, 1, 2], inOrder: [2, 2] })
   expect(failed.mock.calls).toEqual([1, 2].map(() => ['[presentation] listener failed', new Error('broken')]))
+})
+
+test.each([
+  ['a verse is added above', 'new verse chorus chorus:p:1 end', 'chorus:p:1', 'end'],
+  [
+    'the pages are cut smaller',
+    'verse verse:p:1 chorus chorus:p:1 chorus:p:2 end',
+    'chorus:p:1',
+    'chorus:p:2',
+  ],
+  ['its slide now fits one page', 'new verse verse:p:1 chorus end', 'chorus', 'end'],
+  ['its slide is gone', 'verse one two end', 'two', 'end'],
+])('the page on air stays there when %s', (_, pages, onAir, following) => {
+  const order = (ids: string) => [
+    item(
+      'a',
+      ids.split(' ').map((id) => text(id, { id })),
+    ),
+  ]
+  const { controller, sent, run } = start(order('verse chorus chorus:p:1 end'), 'a2 goLive')
+  const { rev } = controller.snapshotState
+  controller.setPlaylist(order(pages))
+  expect(sent.map((state) => [state.rev, state.slide?.id])).toEqual([[rev + 1, onAir]])
+  expect(resolveSlide({ playlist: controller.items }, controller.snapshotState.preview)?.id).toBe('end')
+  run('next')
+  expect(controller.state().slide?.id).toBe(following)
+})
+
+test('the standby screen is accepted on top of a full running order, and no other item is', () => {
+  const full = Array.from({ length: 500 }, (_, index) => song(`s${index}`, 1))
+  expect(start([...full, STANDBY]).controller.items).toHaveLength(501)
+  expect(() => start([...full, song('extra', 1)])).toThrow('Invalid playlist')
 })

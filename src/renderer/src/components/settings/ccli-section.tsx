@@ -11,7 +11,7 @@ import { setCcliLicense, setCopyrightSlides } from '../../store/settings.ts'
 import { getState, useStore } from '../../store/state.ts'
 import { Field, FieldGroup, Input, NativeSelect } from '../../ui/index.ts'
 import { useLatest } from '../../utils/use-latest.ts'
-import { UsageReport } from './usage-report.tsx'
+import { UsageReport } from '../songs/usage-report.tsx'
 
 /** Closing the window or quitting leaves no field, so a pause in the typing saves too. */
 const SAVE_DELAY_MS = 400

@@ -1,0 +1,227 @@
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { customFontStack } from '#core/custom-font.ts'
+import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import type { ServiceItem } from '#core/service-item.ts'
+import type { Song } from '#core/songs/song.ts'
+import { generateBible } from '../bench/big-library.ts'
+import { ROOT } from '../scripts/lib/paths.ts'
+import { test } from './fixture.ts'
+import { loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
+import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
+
+const song = (title: string): Song => ({
+  id: title.replaceAll(' ', '-'),
+  title,
+  slides: ['Verse 1', 'Chorus', 'Bridge'].map((label, index) => ({
+    id: `s${index}`,
+    label,
+    lines: [`${title} ${label}`],
+  })),
+})
+const itemOf = ({ id, title, slides }: Song): ServiceItem => ({ id, type: 'song', title, slides, songId: id })
+
+const MORNING = song('Morning')
+const HARBOUR = song('Harbour')
+
+const button = ({ operator }: Program, name: string) => operator.getByRole('button', { name, exact: true })
+
+async function morningOnAir(program: Program): Promise<void> {
+  await seed(program, { songs: [MORNING, HARBOUR], items: [itemOf(MORNING)] })
+  await runFromPalette(program, 'morning')
+  await program.operator.keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toBe('Morning Verse 1')
+}
+
+test('a service by keyboard: keys that come faster than the answers do what was meant', async ({
+  program,
+}) => {
+  const { operator } = program
+  const { keyboard } = operator
+  await morningOnAir(program)
+  await runFromPalette(program, 'harbour')
+  await keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toBe('Harbour Verse 1')
+
+  await button(program, 'Black').dblclick()
+  // Alt+Tab away and back: the button stays the active element, and hears that it lost and got the focus.
+  await keyboard.press('Alt')
+  await button(program, 'Black').evaluate((black) => {
+    for (const type of ['focusout', 'focusin']) black.dispatchEvent(new FocusEvent(type, { bubbles: true }))
+  })
+  await keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toBe('Harbour Chorus')
+  const { rev, isBlack } = await showState(program)
+  expect(isBlack).toBe(false)
+
+  // In one turn, so that the editor's code cannot have arrived in between.
+  await operator.evaluate(async () => {
+    for (const key of ['n', ...'b c 1'.split('')]) {
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, ctrlKey: key === 'n', bubbles: true }))
+      await Promise.resolve()
+    }
+  })
+  await operator.getByRole('dialog', { name: 'New song' }).waitFor()
+  expect(await showState(program)).toMatchObject({ rev })
+})
+
+test('Enter in the palette waits for the passage, and a picked entry stays picked when verses arrive', async ({
+  program,
+}) => {
+  const { operator } = program
+  await operator.evaluate((bible) => window.api.saveBible(bible), generateBible('kjv'))
+  await morningOnAir(program)
+  await runFromPalette(program, 'John 3:16')
+  await operator.getByRole('heading', { name: 'John 3:16' }).waitFor()
+  expect(await showState(program)).toMatchObject({ isBlack: false, program: { itemId: MORNING.id } })
+
+  await operator.keyboard.press('ControlOrMeta+k')
+  await operator.keyboard.type('morning')
+  await operator.keyboard.press('ArrowDown')
+  const palette = operator.getByRole('dialog', { name: 'Quick search' })
+  await palette
+    .getByRole('option', { name: /^Genesis/ })
+    .first()
+    .waitFor()
+  expect(await palette.getByRole('option', { selected: true }).getAttribute('id')).not.toBe(
+    'palette-s-Morning',
+  )
+})
+
+test('after a crash the projected text never jumps, although a custom font cuts the pages', async ({
+  program,
+}) => {
+  program.allowError('operator page gone')
+  program.answerDialog(
+    join(ROOT, 'node_modules/@fontsource-variable/oswald/files/oswald-latin-wght-normal.woff2'),
+  )
+  const family = await program.operator.evaluate(
+    async () => (await window.api.fontsAddFiles())?.added[0] ?? '',
+  )
+  const theme = { ...DEFAULT_THEMES[0], id: 'narrow', fontFamily: customFontStack(family, 'sans') }
+  await loaded(program)
+  await program.operator.evaluate((own) => window.api.saveThemes([own]), theme)
+  const words = Array.from({ length: 200 }, (_, index) => `word${index}`).join(' ')
+  const slides = [{ id: 'verse', label: 'Psalm 119:1', lines: [words], duration: 600 }]
+  await seed(program, { items: [{ id: 'psalm', type: 'scripture', title: 'Psalm', slides }] })
+  await runFromPalette(program, 'psalm')
+  for (const key of ['Enter', 'Space', 'Space']) await program.operator.keyboard.press(key)
+  await expect.poll(() => showState(program)).toMatchObject({ program: { slideIndex: 2 } })
+  const { rev, slide } = await showState(program)
+
+  await program.crash(program.operator)
+  await program.reconnect()
+  await loaded(program)
+  expect(await showState(program), 'any other cut of the pages would have raised rev').toMatchObject({
+    rev,
+    slide,
+  })
+  const monitors = program.operator.getByRole('complementary', { name: 'Preview and program' })
+  await monitors.getByText(slide!.lines[0]!.split(' ')[0]!).first().waitFor()
+})
+
+test('a dragged divider and a licence that is still being typed are there after a restart', async ({
+  launch,
+}) => {
+  const first = await launch()
+  const { mouse, keyboard } = first.operator
+  const divider = ({ operator }: Program) => operator.getByRole('separator', { name: 'Resize library' })
+  await loaded(first)
+  const { x, y } = (await divider(first).boundingBox())!
+  await mouse.move(x, y + 50)
+  await mouse.down()
+  await mouse.move(x - 40, y + 50, { steps: 4 })
+  await mouse.up()
+  await button(first, 'Settings').click()
+  await first.operator.getByRole('tab', { name: 'CCLI' }).click()
+  await first.operator.getByLabel('CCLI licence number').click()
+  await keyboard.type('12 345')
+  await expect
+    .poll(() => first.operator.evaluate(() => window.api.getSettings()))
+    .toMatchObject({ ccliLicense: '12345', uiLayout: { libraryWidth: 300 } })
+  await first.quit()
+
+  const program = await launch()
+  await expect.poll(() => divider(program).getAttribute('aria-valuenow')).toBe('300')
+})
+
+test('a running order that could not be read is not saved over', async ({ program }) => {
+  program.allowError(/service_items/)
+  await morningOnAir(program)
+  tamper(program, 'ALTER TABLE service_items RENAME TO hidden')
+  await reload(program)
+  tamper(program, 'ALTER TABLE hidden RENAME TO service_items')
+  await runFromPalette(program, 'clear all')
+  await program.operator.getByRole('alert').getByText('The library could not be loaded').waitFor()
+  await button(program, 'Show a test image').click()
+  await expect.poll(() => program.operator.getByRole('alert').count()).toBeGreaterThan(1)
+  expect(await program.operator.evaluate(() => window.api.getService())).toMatchObject([{ id: MORNING.id }])
+})
+
+test('without a screen one toast leads to the outputs, and goes when the projector is plugged in', async ({
+  launch,
+}) => {
+  const program = await launch({ screens: [OPERATOR_SCREEN] })
+  const { operator } = program
+  await operator.setViewportSize({ width: 1024, height: 600 })
+  await seed(program, { items: [itemOf(MORNING)], settings: { locale: 'fr' } })
+  await runFromPalette(program, 'morning')
+  for (const key of ['Enter', 'Enter']) await operator.keyboard.press(key)
+  await expect.poll(() => showState(program)).toMatchObject({ isLive: false, program: { slideIndex: 1 } })
+  await operator.getByRole('alert').getByRole('button').first().click()
+  await operator.getByRole('dialog', { name: 'Sorties' }).waitFor()
+  await operator.keyboard.press('Escape')
+
+  await operator.keyboard.press('b')
+  await expect.poll(() => operator.getByRole('alert').count()).toBe(1)
+  await operator.getByRole('alert').hover()
+  await program.plug(PROJECTOR)
+  await operator.getByRole('alert').waitFor({ state: 'detached' })
+  const bar = operator
+    .getByRole('region')
+    .filter({ has: operator.getByRole('group', { name: /navigation/i }) })
+  expect(await bar.evaluate((row) => row.scrollWidth - row.clientWidth), 'the bar fits').toBe(0)
+})
+
+test('removing the test image leaves a show alone that has moved on', async ({ program }) => {
+  const { operator } = program
+  await seed(program, { songs: [HARBOUR] })
+  await button(program, 'Show a test image').click()
+  await expect.poll(() => onScreen(program)).toMatch(/round circle/)
+  await runFromPalette(program, 'harbour')
+  await operator.keyboard.press('Enter')
+  await button(program, 'Remove it').click()
+  await expect
+    .poll(() => operator.evaluate(() => window.api.getService()))
+    .toMatchObject([{ title: 'Harbour' }])
+  await expect.poll(() => onScreen(program)).toBe('Harbour Verse 1')
+  expect(await showState(program)).toMatchObject({ isLive: true })
+})
+
+test('in Live the library floats and closes like a menu, and controls keep only the keys that Tab gave them', async ({
+  program,
+}) => {
+  const { operator } = program
+  const { keyboard } = operator
+  const library = operator.getByRole('complementary', { name: 'Library' })
+  await morningOnAir(program)
+  await operator.getByRole('radio', { name: 'Live' }).click()
+  await library.waitFor({ state: 'hidden' })
+  await button(program, 'Timers').click()
+  await keyboard.press('ArrowDown')
+  await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
+  await keyboard.press('Tab')
+  await keyboard.press('ArrowUp')
+  expect(await button(program, 'Timers').evaluate((it) => it === document.activeElement)).toBe(true)
+  await keyboard.press('Escape')
+  await library.waitFor({ state: 'hidden' })
+  await keyboard.press('Enter')
+  await library.waitFor()
+  await operator.getByRole('banner').getByRole('status').click()
+  await library.waitFor({ state: 'hidden' })
+
+  await keyboard.press('F8')
+  await operator.getByRole('tab', { name: 'Projection', selected: true }).waitFor()
+  await keyboard.press('Space')
+  expect(await showState(program)).toMatchObject({ program: { slideIndex: 1 } })
+})

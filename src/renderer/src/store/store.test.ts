@@ -1,0 +1,261 @@
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { deckSlides, parseDeck } from '#core/deck.ts'
+import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import type { ServiceItem } from '#core/service-item.ts'
+import { emptyPresentationState } from '#core/show/state.ts'
+import type { Song } from '#core/songs/song.ts'
+import { openWindow } from './window.fixture.ts'
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+/** Each slide's id, label and only line are its name. */
+const song = (id: string, ...names: string[]): Song => ({
+  id,
+  title: id,
+  slides: names.map((name) => ({ id: name, label: name, lines: [name] })),
+})
+const itemOf = ({ id, title, slides }: Song, itemId = `item-${id}`): ServiceItem => ({
+  id: itemId,
+  type: 'song',
+  title,
+  slides,
+  songId: id,
+})
+const fail = () => Promise.reject(new Error('The disk is full'))
+const ids = (records: readonly { id: string }[]) => records.map(({ id }) => id)
+
+const HYMN = song('hymn', 'Verse', 'Chorus', 'Bridge')
+const PSALM = song('psalm', 'Praise', 'Amen')
+
+async function withHymn() {
+  const window = await openWindow({ songs: [HYMN, PSALM], items: [itemOf(HYMN)] })
+  await window.load()
+  return window
+}
+
+describe('commands that come faster than their answers', () => {
+  type Store = Awaited<ReturnType<typeof openWindow>>['store']
+  test.each<[string, (store: Store) => unknown[], string]>([
+    ['a new item and Take', (store) => [store.addAndCue(itemOf(PSALM)), store.take()], 'Praise'],
+    [
+      'two takes of one slide',
+      (store) => [1, 1].map((page) => store.activateSlide('item-hymn', page)),
+      'Chorus',
+    ],
+    [
+      'a section key and Next',
+      (store) => [store.jumpToGroup({ kind: 'chorus' }), store.navigateSlide('next')],
+      'Bridge',
+    ],
+    [
+      'a take whose page is renumbered while it waits',
+      (store) => [
+        store.setBlack(false),
+        store.activateSlide('item-hymn', 1),
+        store.updateServiceItem(itemOf(song('hymn', 'Intro', 'Verse', 'Chorus'))),
+      ],
+      'Chorus',
+    ],
+  ])('%s', async (_, act, expected) => {
+    const { store, onAir } = await withHymn()
+    await store.activateSlide('item-hymn', 0)
+    void act(store)
+    await store.clearLayer('message')
+    expect(onAir()).toBe(expected)
+  })
+
+  test('two presses of Black undo each other', async () => {
+    const { store, main } = await withHymn()
+    await Promise.all([store.activateSlide('item-hymn', 0), store.toggleBlack(), store.toggleBlack()])
+    expect(main.snapshot).toMatchObject({ isLive: true, isBlack: false })
+  })
+
+  test('timers get different default names, and the one too many is refused', async () => {
+    const { store, toasts } = await withHymn()
+    const spec = { name: ' ', mode: 'countup', durationMs: 0, targetTime: null } as const
+    const results = await Promise.all(Array.from({ length: 21 }, () => store.createTimer(spec)))
+    expect(store.getState().timers.at(-1)?.name).toBe('Timer 20')
+    expect([results.at(-1), toasts()]).toEqual([
+      { ok: false, error: 'timer-limit' },
+      ['You can have up to 20 timers. Delete one first.'],
+    ])
+  })
+})
+
+test('after a refused publish only the items that the main process knows can be cued', async () => {
+  const { store, answers, main, toasts } = await withHymn()
+  await store.addAndCue(itemOf(PSALM))
+  const publish = answers.presentationSetPlaylist!
+  answers.presentationSetPlaylist = fail
+  store.updateServiceItem(itemOf(song('hymn', 'Intro', 'Verse', 'Chorus')))
+  expect(await store.activateSlide('item-hymn', 1)).toEqual({ ok: false, error: 'unknown-slide' })
+  expect(toasts()).toContain('The running order could not be sent to the outputs.')
+  expect(await store.cueSlide('item-psalm', 1)).toEqual({ ok: true })
+
+  answers.presentationSetPlaylist = publish
+  expect(await store.addAndCue(itemOf(HYMN), 99)).toEqual({ ok: true })
+  expect(main.snapshot.preview).toEqual({ itemId: 'item-hymn', slideIndex: 2 })
+})
+
+describe('the first load', () => {
+  test('publishes once, with the footers, and not before the fonts are there', async () => {
+    const { store, main } = await openWindow({ songs: [{ ...HYMN, copyright: 'Us' }], items: [itemOf(HYMN)] })
+    const fonts = Promise.withResolvers<void>()
+    Object.assign(document.fonts, { ready: fonts.promise })
+    const loading = store.loadData()
+    await vi.waitUntil(() => main.log.includes('decksGet'))
+    const cued = store.addAndCue(itemOf(HYMN))
+    await new Promise((resolve) => setTimeout(resolve, 30))
+    expect(main.log).not.toContain('presentationSetPlaylist')
+    fonts.resolve()
+    await loading
+    expect(await cued).toEqual({ ok: true })
+    expect(main.log.filter((name) => name === 'presentationSetPlaylist')).toHaveLength(1)
+    expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('© Us')
+  })
+
+  test('what could not be read is never saved over, and nothing is published', async () => {
+    const { store, answers, main, load, toasts } = await openWindow({ items: [itemOf(HYMN)] })
+    answers.getService = fail
+    await load()
+    store.addServiceItem(itemOf(PSALM))
+    const outcomes = await Promise.all([
+      store.presentNow(itemOf(PSALM)),
+      store.replaceService([]),
+      store.addPresentationTheme({ ...DEFAULT_THEMES[0], id: 'mine' }),
+      store.saveMacros([]),
+    ])
+    expect(outcomes).toEqual([{ ok: false, error: 'unknown-slide' }, false, false, false])
+    expect(main.log.filter((name) => /save|playlist/i.test(name))).toEqual([])
+    expect(toasts().at(-1)).toMatch(/^The library could not be loaded/)
+  })
+
+  test('keeps a newer state that was pushed meanwhile, and shows its item', async () => {
+    const { store, push, load } = await openWindow({ items: [itemOf(HYMN)] })
+    push({
+      ...emptyPresentationState(),
+      rev: 5,
+      isLive: true,
+      program: { itemId: 'item-hymn', slideIndex: 1 },
+    })
+    await load()
+    expect(store.getState()).toMatchObject({ isLive: true, selectedItemId: 'item-hymn' })
+  })
+
+  test.each([
+    [false, true],
+    [true, false],
+  ])('with the remote server running: %s, it is started: %s', async (enabled, isStarted) => {
+    const { store, answers, main } = await openWindow({ settings: { remoteEnabled: true, remotePort: 7777 } })
+    answers.remoteStatus = () => ({ enabled, port: 8000, urls: [] })
+    answers.remoteStart = () => ({ enabled: true, port: 7777, urls: [] })
+    await store.loadData()
+    expect([main.log.includes('remoteStart'), store.getState().remoteEnabled]).toEqual([isStarted, true])
+  })
+})
+
+test('the grid follows the program into another item, else the preview; unchanged parts stay the same objects', async () => {
+  const { store, push } = await withHymn()
+  store.addServiceItem(itemOf(PSALM))
+  const selectedAfter = (program: string, preview: string) => {
+    const [on, next] = [program, preview].map((itemId) => ({ itemId, slideIndex: 0 }))
+    push({ ...emptyPresentationState(), rev: 9, isLive: true, program: on!, preview: next!, now: Date.now() })
+    return store.getState().selectedItemId
+  }
+  expect(selectedAfter('item-hymn', 'item-psalm')).toBe('item-hymn')
+  const { layers, program } = store.getState().presentation
+  expect(selectedAfter('item-hymn', 'item-hymn')).toBe('item-hymn')
+  expect(selectedAfter('item-hymn', 'item-psalm')).toBe('item-psalm')
+  expect(store.getState().presentation.layers).toBe(layers)
+  expect(store.getState().presentation.program).toBe(program)
+  expect(selectedAfter('standby', 'item-psalm')).toBe('item-psalm')
+})
+
+describe('songs', () => {
+  const EDITED = song('hymn', 'Verse', 'Refrain')
+
+  test('a failed save says so, and the items get their old slides back', async () => {
+    const { store, answers, main } = await withHymn()
+    answers.upsertSong = fail
+    const saved = store.updateSong(EDITED)
+    expect(ids(store.getState().serviceItems[0]!.slides)).toEqual(['Verse', 'Refrain'])
+    expect(await saved).toBe(false)
+    await expect.poll(() => [main.items, store.getState().songs]).toEqual([[itemOf(HYMN)], [HYMN, PSALM]])
+  })
+
+  test('one that is saved during a reload keeps its new text', async () => {
+    const { store } = await withHymn()
+    await Promise.all([store.reloadSongs(), store.updateSong(EDITED)])
+    expect(store.getState().songs).toContainEqual(EDITED)
+  })
+
+  test('Undo of a deletion that is still under way brings back the song and its items at their places', async () => {
+    const items = [itemOf(HYMN), itemOf(PSALM), itemOf(HYMN, 'again')]
+    const { store, main, load } = await openWindow({ songs: [HYMN, PSALM], items })
+    await load()
+    store.selectItem('again')
+    const undo = store.deleteSongs(['hymn'])
+    expect(store.getState()).toMatchObject({
+      songs: [PSALM],
+      serviceItems: [itemOf(PSALM)],
+      selectedItemId: null,
+    })
+    undo()
+    await store.reloadSongs()
+    expect([ids(main.songs), main.items]).toEqual([['psalm', 'hymn'], items])
+  })
+})
+
+describe('presentations', () => {
+  const deckOf = (name: string, ...seconds: number[]) =>
+    parseDeck({
+      id: 'news',
+      name,
+      slides: seconds.map((duration, index) => ({ id: `s${index}`, duration, design: { elements: [] } })),
+    })!
+
+  async function withDeck() {
+    const deck = deckOf('News', 5, 5)
+    const slides = deckSlides(deckOf('', 5, 20))
+    const item: ServiceItem = { id: 'row', type: 'deck', title: 'News', deckId: deck.id, slides }
+    const window = await openWindow({
+      decks: [deck],
+      items: [item],
+      settings: { standby: { kind: 'deck', deckId: deck.id } },
+    })
+    await window.load()
+    return window
+  }
+
+  test('an item follows its deck and keeps the seconds that were set on the item', async () => {
+    const { store } = await withDeck()
+    await store.saveDeck(deckOf('Notices', 8, 8, 8))
+    const [item] = store.getState().serviceItems
+    expect([item?.title, item?.slides.map(({ duration }) => duration)]).toEqual(['Notices', [8, 20, 8]])
+  })
+
+  test('nothing refers to a deck any more when it is deleted', async () => {
+    const { store, main, answers } = await withDeck()
+    let referrers: unknown
+    answers.deckDelete = () => (referrers = [...main.items, ...main.playlist])
+    expect(ids(main.playlist)).toEqual(['row', 'standby'])
+    expect(await store.deleteDeck('news')).toBe(true)
+    expect([referrers, store.getState().standby]).toEqual([[], null])
+  })
+})
+
+test('a theme whose save failed is not doubled by the next try, and the last one deleted leaves the default active', async () => {
+  const { store, answers } = await withHymn()
+  const mine = { ...DEFAULT_THEMES[0], id: 'mine' }
+  answers.saveThemes = fail
+  expect(await store.addPresentationTheme(mine)).toBe(false)
+  delete answers.saveThemes
+  expect(await store.addPresentationTheme(mine)).toBe(true)
+  for (const { id } of DEFAULT_THEMES) await store.deletePresentationTheme(id)
+  expect(store.getState()).toMatchObject({ presentationThemes: [mine], activeThemeId: 'mine' })
+  await store.deletePresentationTheme('mine')
+  expect(store.getState().activeThemeId).toBe('default-dark')
+})
