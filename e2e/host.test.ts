@@ -243,7 +243,7 @@ test('a killed program leaves no browser and no lock behind', async ({ launch, u
 
 test.for<[string, (program: Program) => unknown, number]>([
   ['SIGTERM', ({ pid }) => process.kill(pid, 'SIGTERM'), 0],
-  ['Ctrl+C, passed on by npm too', ({ pid }) => [-pid, pid].map((to) => process.kill(to, 'SIGINT')), 0],
+  ['Ctrl+C', ({ pid }) => process.kill(-pid, 'SIGINT'), 0],
   ['closing the last window', ({ operator }) => operator.close(), 0],
   ['the death of the browser', async (program) => process.kill(await browserPid(program), 'SIGKILL'), 1],
 ])('%s quits in order', async ([, end, code], { program }) => {

@@ -91,7 +91,8 @@ export class ProgramProcess {
 
   /** Quits in order, as a user does, and answers the exit code. A program that hangs is killed. */
   async quit(): Promise<number | null> {
-    this.#child.kill('SIGTERM')
+    // A second signal would cut the quit short.
+    if (!this.#child.killed) this.#child.kill('SIGTERM')
     const deadline = setTimeout(() => {
       this.#errors.push('The program did not quit')
       void this.kill()

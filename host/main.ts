@@ -43,8 +43,8 @@ async function becomeReady(): Promise<void> {
 }
 
 if (isDriven) connectDriver(() => app.quit())
-// One Ctrl+C can arrive several times, passed on by npm, so a second signal forces nothing.
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => app.quit())
+// As in Electron, the same signal a second time ends the process at once.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => app.quit())
 // Electron, too, carries on after these.
 process.on('uncaughtException', (error) => console.error('Uncaught exception in the main process:', error))
 for (const stream of [process.stdout, process.stderr]) stream.on('error', ignore)

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { createServer } from 'vite'
 import { buildIfStale } from './build.ts'
 import { ROOT } from './lib/paths.ts'
-import { runToEnd } from './lib/run-to-end.mjs'
+import { runProgram } from './lib/run-program.ts'
 import { runtimeCommand } from './lib/runtime.ts'
 
 await buildIfStale()
@@ -16,6 +16,6 @@ server.printUrls()
 process.removeAllListeners('SIGTERM')
 
 const env = { ...process.env, ORVANTA_DEV_SERVER_URL: server.resolvedUrls?.local[0] }
-const code = await runToEnd(command, { env })
+const code = await runProgram(command, env)
 await server.close()
 process.exit(code)

@@ -11,9 +11,19 @@ const SIGNALS = /** @type {const} */ (['SIGINT', 'SIGTERM'])
  */
 export async function runToEnd([file = '', ...args], options) {
   const child = spawn(file, args, { stdio: 'inherit', ...options })
-  const passOn = (/** @type {NodeJS.Signals} */ signal) => void child.kill(options?.killSignal ?? signal)
+  /** @param {NodeJS.Signals} signal */
+  function passOn(signal) {
+    // On Windows the console tells the child of Ctrl+C itself, and every signal from here kills at once.
+    if (process.platform !== 'win32' || signal !== 'SIGINT') child.kill(options?.killSignal ?? signal)
+  }
   for (const signal of SIGNALS) process.on(signal, passOn)
   await once(child, 'exit')
   for (const signal of SIGNALS) process.off(signal, passOn)
-  return child.exitCode ?? 128 + constants.signals[child.signalCode ?? 'SIGKILL']
+  return exitCodeOf(child)
 }
+
+/**
+ * As a shell reports it.
+ * @param {import('node:child_process').ChildProcess} child
+ */
+export const exitCodeOf = (child) => child.exitCode ?? 128 + constants.signals[child.signalCode ?? 'SIGKILL']
