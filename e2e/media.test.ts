@@ -30,6 +30,8 @@ test('a picked video plays and seeks on the projector, and cannot be deleted unt
   const record = await operator.evaluate(() => window.api.pickMediaFile('video'))
   expect(record).toMatchObject({ kind: 'video', ext: 'webm', originalName: 'Welcome.WEBM' })
   rmSync(original)
+  await operator.evaluate(() => window.api.pickMediaFile('image'))
+  expect(program.dialogs.map(({ defaultPath }) => defaultPath)).toEqual([undefined, userDataDir])
   const { hash } = record!
   const remove = () => operator.evaluate((file) => window.api.mediaDelete(file), hash)
 

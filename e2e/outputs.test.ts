@@ -135,6 +135,29 @@ test('a page is replaced five times, given up at the sixth crash, and tried agai
   await expectOnProjector(program, FIRST)
 })
 
+test('a page that has frozen is replaced by one with the slide on air', async ({ program }) => {
+  program.allowError('[output main] renderer unresponsive, recreating')
+  const frozen = await goLiveOnProjector(program)
+  await frozen.evaluate(() =>
+    setTimeout(() => {
+      for (;;);
+    }),
+  )
+  await intend(program, { type: 'next' })
+  await expect.poll(() => frozen.isClosed(), { timeout: 30_000 }).toBe(true)
+  await expectOnProjector(program, SECOND)
+})
+
+test('a window output has its resolution on a smaller screen too', async ({ program }) => {
+  const resolution = { width: 1920, height: 1080 }
+  await prepareSong(program, [output('foyer', { target: 'window', resolution })])
+  await intend(program, { type: 'goLive' })
+  const page = await program.output('foyer')
+  await expect
+    .poll(() => page.evaluate(() => ({ width: innerWidth, height: innerHeight })))
+    .toEqual(resolution)
+})
+
 test('screens and windows of every kind follow the one show', async ({ launch }) => {
   const monitor = { label: 'Stage', x: 3520, y: 0, width: 1280, height: 1024 }
   const program = await launch({

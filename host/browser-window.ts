@@ -9,6 +9,7 @@ import { Chromium, type Tab } from './chromium.ts'
 import { allows, createEvent, ignore, type PartOf, strict } from './contract.ts'
 import { Placement } from './placement.ts'
 import { screen } from './screen.ts'
+import { isHeadless } from './switches.ts'
 import { WebContents } from './web-contents.ts'
 
 type Options = Electron.BrowserWindowConstructorOptions
@@ -16,15 +17,19 @@ type Options = Electron.BrowserWindowConstructorOptions
 /** How long a closing page may take for its last words. */
 const UNLOAD_MS = 2000
 const CLOSE_AGAIN_MS = 1000
+/** Room for the window manager's frame, which a browser does not report. */
+const TITLE_BAR_HEIGHT = 40
 
+/** Electron centres a window that is given no place, and cuts it down to the work area whatever its options say. */
 function firstBounds({ x, y, width = 800, height = 600 }: Options): Electron.Rectangle {
+  if (x !== undefined && y !== undefined) return { x, y, width, height }
   const area = screen.getPrimaryDisplay().workArea
-  const centred = (room: number) => Math.max(0, Math.round(room / 2))
+  const titleBar = isHeadless ? 0 : TITLE_BAR_HEIGHT
+  const size = { width: Math.min(width, area.width), height: Math.min(height, area.height - titleBar) }
   return {
-    x: x ?? area.x + centred(area.width - width),
-    y: y ?? area.y + centred(area.height - height),
-    width,
-    height,
+    x: area.x + Math.round((area.width - size.width) / 2),
+    y: area.y + Math.round((area.height - titleBar - size.height) / 2),
+    ...size,
   }
 }
 
@@ -57,7 +62,6 @@ export class BrowserWindow extends EventEmitter implements PartOf<Electron.Brows
       isFullScreen: false,
     })
     this.webContents = new WebContents(options.webPreferences ?? {})
-    for (const name of ['unresponsive', 'responsive']) this.webContents.on(name, () => this.emit(name))
     app.windows.add(this)
     app.emit('web-contents-created', createEvent(), this.webContents)
     this.#open()
@@ -71,6 +75,7 @@ export class BrowserWindow extends EventEmitter implements PartOf<Electron.Brows
   isSimpleFullScreen = this.isFullScreen
   setBounds = (bounds: Partial<Electron.Rectangle>) =>
     this.#placement.change({ bounds: { ...this.getBounds(), ...bounds } })
+  setContentSize = (width: number, height: number) => this.setBounds({ width, height })
   setFullScreen = (isFullScreen: boolean) => this.#placement.change({ isFullScreen })
   setSimpleFullScreen = this.setFullScreen
   showInactive = () => this.#placement.change({ isVisible: true, isMinimized: false })

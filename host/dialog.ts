@@ -1,4 +1,5 @@
 import { execFile, spawnSync } from 'node:child_process'
+import { statSync } from 'node:fs'
 import type * as Electron from 'electron'
 import { type PartOf, strict } from './contract.ts'
 import { askDriver, type DialogOptions, isDriven } from './driver.ts'
@@ -11,6 +12,10 @@ const anyCase = (text: string) =>
   text.replace(/[a-z]/gi, (char) => `[${char.toLowerCase()}${char.toUpperCase()}]`)
 const patternOf = (extension: string) => (extension === '*' ? '*' : `*.${anyCase(extension)}`)
 
+/** It goes into a folder only when the path ends in a slash. */
+const asZenityPath = (path: string) =>
+  statSync(path, { throwIfNoEntry: false })?.isDirectory() ? `${path}/` : path
+
 function askZenity(
   { title = '', defaultPath, filters = [], properties = [] }: DialogOptions,
   mode: string[],
@@ -20,7 +25,7 @@ function askZenity(
     '--separator=\n',
     `--title=${title}`,
     ...mode,
-    ...(defaultPath ? [`--filename=${defaultPath}`] : []),
+    ...(defaultPath ? [`--filename=${asZenityPath(defaultPath)}`] : []),
     ...properties.flatMap((property) => ZENITY_MODES[property] ?? []),
     ...filters.map(
       ({ name, extensions }) => `--file-filter=${name} | ${extensions.map(patternOf).join(' ')}`,

@@ -43,13 +43,11 @@ export class PageLink {
     ])
   }
 
-  /** Settles when the page has taken the message, or has gone. */
-  send(message: ToPage): Promise<unknown> {
+  send(message: ToPage): void {
     const text = wire.write(message)
-    let taken: Promise<unknown> = Promise.resolve()
     for (let start = 0; this.#document && start < text.length; start += SLICE_LENGTH) {
       const end = start + SLICE_LENGTH
-      taken = this.#tab.page
+      this.#tab.page
         .send('Runtime.callFunctionOn', {
           functionDeclaration: RECEIVE,
           uniqueContextId: this.#document.uniqueId,
@@ -57,13 +55,12 @@ export class PageLink {
         })
         .catch(ignore)
     }
-    return taken
   }
 
   async #answer({ id, request, args }: FromPage, requests: PageRequests): Promise<void> {
     const asker = this.#document
     // After a reload the same id belongs to another request.
-    const reply = (message: ToPage) => void (asker === this.#document && this.send(message))
+    const reply = (message: ToPage) => asker === this.#document && this.send(message)
     try {
       reply({ id, result: await (requests[request] as (...args: unknown[]) => unknown)(...args) })
     } catch (error) {

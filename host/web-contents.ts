@@ -13,9 +13,6 @@ import { requestPermission } from './session.ts'
 
 type WindowOpenHandler = Parameters<Electron.WebContents['setWindowOpenHandler']>[0]
 
-/** A page that leaves an event untaken for so long counts as unresponsive. */
-const HANG_MS = 15_000
-
 let lastId = 0
 
 /** The page of a window. It exists before its tab does, and lives on in a new tab after a refused close. */
@@ -70,13 +67,18 @@ export class WebContents extends EventEmitter implements PartOf<Electron.WebCont
 
   send(channel: string, ...args: unknown[]): void {
     if (this.#isDestroyed) throw new TypeError('Object has been destroyed')
-    const taken = this.#link?.send({ channel, args })
-    if (!taken) return
-    const hang = setTimeout(() => {
-      this.emit('unresponsive')
-      void taken.then(() => this.emit('responsive'))
-    }, HANG_MS)
-    void taken.then(() => clearTimeout(hang))
+    this.#link?.send({ channel, args })
+  }
+
+  /** As in Electron, it never settles when the page hangs or goes away meanwhile. */
+  async executeJavaScript(expression: string): Promise<unknown> {
+    if (this.#isDestroyed) throw new TypeError('Object has been destroyed')
+    const answer = await this.#tab?.page
+      .send('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true })
+      .catch(ignore)
+    if (!answer) return new Promise(ignore)
+    if (answer.exceptionDetails) throw new Error('Script failed to execute')
+    return answer.result.value
   }
 
   async attach(tab: Tab): Promise<void> {

@@ -21,6 +21,7 @@ import { RENDERER_DIR, startWorker } from './shell/bundle.ts'
 import { DeepLinks, findDeepLink } from './shell/deep-links.ts'
 import * as desktop from './shell/desktop.ts'
 import { DisplayTracker } from './shell/displays.ts'
+import { inLastFolder } from './shell/last-folder.ts'
 import { devEnv, registerDeepLinkScheme } from './shell/launch.ts'
 import { openLibrary } from './shell/open-library.ts'
 import { OperatorWindow } from './shell/operator-window.ts'
@@ -79,10 +80,7 @@ export function runProgram(): void {
   })
 
   const deepLinks = new DeepLinks({ operator, cloud: () => services?.cloud })
-  app.on('second-instance', (_event, argv) => {
-    deepLinks.deliverDeepLink(findDeepLink(argv))
-    operator.bringToFront()
-  })
+  app.on('second-instance', (_event, argv) => deepLinks.secondLaunch(argv))
   app.on('open-url', (event, url) => {
     event.preventDefault()
     deepLinks.deliverDeepLink(url)
@@ -124,10 +122,11 @@ export function runProgram(): void {
     runIntent: (intent) => runIntent(ctx, intent),
     runningOrder: () => ctx.controller.items.filter((item) => !item.standby),
     invalidateTurn: memos.invalidateTurn,
-    showOpen: (options) => desktop.showOpen(operator.window, options),
     showSave: (options) => desktop.showSave(operator.window, options),
     startWorker,
     userFolder: (name) => app.getPath(name),
+    showOpen: (options) =>
+      inLastFolder(ctx.repo, (folder) => desktop.showOpen(operator.window, options, folder)),
   }
   const sinks = createOutputSinks({
     location,

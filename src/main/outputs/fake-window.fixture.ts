@@ -8,12 +8,15 @@ export class FakeWindow extends EventEmitter {
   readonly calls: string[] = []
   readonly states: OutputRenderState[] = []
   bounds: DisplayBounds = { x: 0, y: 0, width: 1280, height: 720 }
+  /** The page answers a script when this settles. */
+  answer: Promise<unknown> = Promise.resolve()
   #visible = false
   #destroyed = false
   #fullScreen = { native: false, simple: false }
 
   readonly webContents = Object.assign(new EventEmitter(), {
     send: (_channel: string, state: OutputRenderState) => this.states.push(state),
+    executeJavaScript: () => this.answer,
     invalidate: () => this.calls.push('repaint'),
     setAudioMuted: (muted: boolean) => this.calls.push(`muted ${muted}`),
     setFrameRate: (fps: number) => this.calls.push(`${fps} fps`),

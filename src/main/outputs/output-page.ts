@@ -5,19 +5,29 @@ import type { OutputWindowEvents } from './sink.ts'
 
 export const UNRESPONSIVE_GRACE_MS = 3000
 
+/** A page that has not answered by then counts as unresponsive. */
+const ANSWER_DEADLINE_MS = 3000
+
+/** A moment later, because a page draws a state only after it has taken it. */
+const SIGN_OF_LIFE = 'new Promise((resolve) => setTimeout(resolve, 100))'
+
 /** The output page in its window, on a screen or offscreen: watches over it and hands it its states. */
 export class OutputPage {
   readonly window: BrowserWindow
   readonly #quitting: () => boolean
+  readonly #crashed: (what: string, ...details: unknown[]) => void
   /** What the page shows; null while it is fresh. */
   #last: OutputRenderState | null = null
   #silenced = false
+  #hasLoaded = false
   #hangTimer: NodeJS.Timeout | undefined
+  /** Runs while the page owes an answer. */
+  #deadline: NodeJS.Timeout | undefined
 
   constructor(window: BrowserWindow, outputId: string, events: OutputWindowEvents, quitting: () => boolean) {
     this.window = window
     this.#quitting = quitting
-    const crashed = (what: string, ...details: unknown[]) => {
+    this.#crashed = (what, ...details) => {
       if (this.isLeaving()) return
       console.error(`[output ${outputId}] ${what}`, ...details)
       events.crashed()
@@ -26,20 +36,18 @@ export class OutputPage {
     window.on('page-title-updated', (event) => event.preventDefault())
     window.webContents.on('did-finish-load', () => {
       this.#last = null
+      this.#hasLoaded = true
+      // The page that was asked is gone, and will never answer.
+      this.#stopWatching()
       if (!window.isDestroyed()) events.loaded()
     })
     window.webContents.on('render-process-gone', (_event, { reason }) => {
-      if (reason !== 'clean-exit') crashed('renderer gone:', reason)
+      if (reason !== 'clean-exit') this.#crashed('renderer gone:', reason)
     })
-    window.on('unresponsive', () => {
-      this.#hangTimer ??= setTimeout(() => {
-        this.#stopHangTimer()
-        crashed('renderer unresponsive, recreating')
-      }, UNRESPONSIVE_GRACE_MS)
-    })
+    window.on('unresponsive', () => this.#startHangTimer())
     window.on('responsive', () => this.#stopHangTimer())
     window.on('closed', () => {
-      this.#stopHangTimer()
+      this.#stopWatching()
       if (!this.isLeaving()) events.closed()
     })
   }
@@ -55,6 +63,7 @@ export class OutputPage {
     this.#last = following(this.#last, shown || state.output.kind === 'stage' ? state : offAirState(state))
     // No check for "still loading": the state is replayed from inside the load's own notification.
     this.window.webContents.send('slide-update', this.#last)
+    if (this.#hasLoaded && !this.#deadline) void this.#askForSignOfLife()
   }
 
   wasHidden(): void {
@@ -63,8 +72,32 @@ export class OutputPage {
 
   destroy(): void {
     this.#silenced = true
-    this.#stopHangTimer()
+    this.#stopWatching()
     if (!this.window.isDestroyed()) this.window.destroy()
+  }
+
+  /** The platform calls a page unresponsive only when it ignores a click or a key, and an output gets neither. */
+  async #askForSignOfLife(): Promise<void> {
+    const asked = this.#last
+    const deadline = setTimeout(() => this.#startHangTimer(), ANSWER_DEADLINE_MS)
+    this.#deadline = deadline
+    await this.window.webContents.executeJavaScript(SIGN_OF_LIFE).catch(() => {})
+    if (this.#deadline !== deadline) return
+    this.#stopWatching()
+    if (this.#last !== asked && !this.window.isDestroyed()) void this.#askForSignOfLife()
+  }
+
+  #startHangTimer(): void {
+    this.#hangTimer ??= setTimeout(() => {
+      this.#stopWatching()
+      this.#crashed('renderer unresponsive, recreating')
+    }, UNRESPONSIVE_GRACE_MS)
+  }
+
+  #stopWatching(): void {
+    clearTimeout(this.#deadline)
+    this.#deadline = undefined
+    this.#stopHangTimer()
   }
 
   #stopHangTimer(): void {

@@ -70,6 +70,9 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
         ...options.webPreferences,
       },
     })
+    // On Windows and Linux a new window is cut down to the work area of the main display, an offscreen one too.
+    if (options.useContentSize && options.width && options.height)
+      window.setContentSize(options.width, options.height)
     const page = new OutputPage(window, output.id, events, deps.quitting)
     outputPages.set(page, output)
     window.on('closed', () => outputPages.delete(page))

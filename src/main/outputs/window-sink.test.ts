@@ -99,3 +99,26 @@ test('a page is replaced after hanging for three seconds, but not for a shorter 
   vi.advanceTimersByTime(1)
   expect([hall.opened.length, vi.getTimerCount()]).toEqual([2, 0])
 })
+
+test('a page is kept when it answers late or is reloaded, and replaced when it stays silent', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const hall = new Hall().open(output('a')).do('goLive')
+  const window = hall.window('a')
+  const silence = new Promise(() => {})
+  async function pagesAfter(answer: Promise<unknown>, meanwhile?: () => void) {
+    window.answer = answer
+    hall.do('black')
+    await vi.advanceTimersByTimeAsync(1000)
+    meanwhile?.()
+    await vi.advanceTimersByTimeAsync(10_000)
+    return hall.opened.length
+  }
+  function reload(): void {
+    window.answer = Promise.resolve()
+    window.finishLoading()
+  }
+  expect(await pagesAfter(new Promise((resolve) => setTimeout(resolve, 5000)))).toBe(1)
+  expect(await pagesAfter(silence, reload)).toBe(1)
+  expect(await pagesAfter(silence)).toBe(2)
+})

@@ -54,3 +54,12 @@ test('a link comes again after the sign-in, and in the next window when its own 
   operator.rendererReady = true
   expect(await received()).toEqual(['sunday'])
 })
+
+test.each([true, false])(
+  'a second launch without a link opens the window if the program is ready: %s',
+  (ready) => {
+    const { operator, links } = setUp(ready)
+    links.secondLaunch(['orvanta'])
+    expect(operator.open).toHaveBeenCalledTimes(Number(ready))
+  },
+)

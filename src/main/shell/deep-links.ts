@@ -30,6 +30,13 @@ export class DeepLinks {
     this.processDeepLink()
   }
 
+  /** On macOS the program outlives its window, and without a Dock icon this is the only way back to it. */
+  secondLaunch(argv: string[]): void {
+    this.deliverDeepLink(findDeepLink(argv))
+    if (this.#appReady) this.#deps.operator.open()
+    this.#deps.operator.bringToFront()
+  }
+
   deliverDeepLink(raw: string | undefined): void {
     const link = raw ? parseDeepLink(raw) : null
     if (!link) return

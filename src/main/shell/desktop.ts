@@ -50,9 +50,14 @@ export function showIdentity(): void {
   }
 }
 
-export function showOpen(parent: BrowserWindow | null, { title, multiple, filters }: OpenDialogOptions) {
+export function showOpen(
+  parent: BrowserWindow | null,
+  { title, multiple, filters }: OpenDialogOptions,
+  folder: string | null,
+) {
   const options: NativeOptions = {
     title,
+    ...(folder && { defaultPath: folder }),
     properties: multiple ? ['openFile', 'multiSelections'] : ['openFile'],
     filters: nativeFilters(filters),
   }

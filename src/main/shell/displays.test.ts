@@ -62,3 +62,26 @@ test('the displays are read once for each change', () => {
     step()
   expect(screen.getAllDisplays).toHaveBeenCalledTimes(2)
 })
+
+test.each([null, { x: 0, y: 0, width: 10, height: 10 }])(
+  'an id beyond the safe integers is folded, alike in the list and for the operator at %j',
+  (operatorAt) => {
+    const display = {
+      id: 21_441_975_528_929_616,
+      label: '',
+      bounds: { x: 0, y: 0, width: 1, height: 1 },
+      scaleFactor: 1,
+    }
+    const tracker = new DisplayTracker({
+      screen: {
+        getAllDisplays: () => [display],
+        getPrimaryDisplay: () => display,
+        getDisplayMatching: () => display,
+      },
+      operatorBounds: () => operatorAt,
+      displaysChanged() {},
+    })
+    const id = tracker.operatorDisplayId()
+    expect([Number.isSafeInteger(id), tracker.listDisplays()[0]?.id]).toEqual([true, id])
+  },
+)

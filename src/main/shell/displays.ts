@@ -15,6 +15,12 @@ export interface DisplayTrackerDeps {
 /** A drag reports a move for every pixel, and not every platform reports its end. */
 const MOVE_SETTLE_MS = 150
 
+/**
+ * On Linux a display's id begins with its maker's code, which for some makers takes it beyond the whole numbers that
+ * can be stored. The rest still tells the model and the connector.
+ */
+const storableId = ({ id }: { id: number }): number => id % 2 ** 53
+
 /** Knows the displays, and the one that no output may cover: the operator's. */
 export class DisplayTracker {
   readonly #deps: DisplayTrackerDeps
@@ -29,9 +35,12 @@ export class DisplayTracker {
   }
 
   readonly listDisplays = (): DisplayInfo[] => {
-    this.#displayCache ??= this.#deps.screen
-      .getAllDisplays()
-      .map(({ id, label, bounds, scaleFactor }) => ({ id, label: label || '', bounds, scaleFactor }))
+    this.#displayCache ??= this.#deps.screen.getAllDisplays().map(({ id, label, bounds, scaleFactor }) => ({
+      id: storableId({ id }),
+      label: label || '',
+      bounds,
+      scaleFactor,
+    }))
     return this.#displayCache
   }
 
@@ -45,8 +54,8 @@ export class DisplayTracker {
     const { screen, operatorBounds } = this.#deps
     try {
       const bounds = operatorBounds()
-      if (bounds) this.#lastOperatorDisplayId = screen.getDisplayMatching(bounds).id
-      return this.#lastOperatorDisplayId ?? screen.getPrimaryDisplay().id
+      if (bounds) this.#lastOperatorDisplayId = storableId(screen.getDisplayMatching(bounds))
+      return this.#lastOperatorDisplayId ?? storableId(screen.getPrimaryDisplay())
     } catch {
       return this.#lastOperatorDisplayId
     }
