@@ -157,11 +157,13 @@ test('a close can be refused, and a crash takes one page only', async ({ program
 test('an offscreen page paints premultiplied BGRA, on change and when asked', async ({ program }) => {
   await inMain(program, ({ open, seen: notes }) => {
     const size = { width: 1920, height: 1080 }
-    const { webContents } = open('output', {
+    const offscreen = open('output', {
       ...size,
       backgroundColor: '#00000000',
       webPreferences: { offscreen: true },
     })
+    offscreen.setContentSize(size.width, size.height)
+    const { webContents } = offscreen
     void webContents.loadURL(
       'data:text/html,<div style="position:fixed;inset:0 0 50%;background:rgb(0 64 128/.5)">',
     )
