@@ -18,7 +18,7 @@ export function TimerList({ timers, active, onEdit }: TimerListProps) {
   const t = useT()
   const now = useNow(active ? 1000 : 60_000, tickPhasesMs(timers))
   return (
-    <RowList aria-label={t('libraryDrawer.tabs.timers')}>
+    <RowList aria-label={t('timers.listLabel')}>
       {timers.map((timer) => (
         <TimerRow
           key={timer.id}

@@ -1,0 +1,42 @@
+// The operator's controls by the names that a user reads.
+import type { Locator, Page } from 'playwright'
+
+type Scope = Page | Locator
+type Name = string | RegExp
+
+const byRole =
+  (role: Parameters<Page['getByRole']>[0]) =>
+  (scope: Scope, name: Name): Locator =>
+    scope.getByRole(role, { name, exact: true })
+
+export const button = byRole('button')
+export const field = byRole('textbox')
+export const radio = byRole('radio')
+export const select = byRole('combobox')
+export const dialog = byRole('dialog')
+export const list = byRole('list')
+
+export const choose = (page: Page, entry: Name): Promise<void> =>
+  page.getByRole('menuitem', { name: entry }).click()
+
+/** Chooses an entry of a library row's own menu. */
+export async function rowAction(section: Locator, row: string, entry: string): Promise<void> {
+  await button(section, `Actions for «${row}»`).click()
+  await choose(section.page(), new RegExp(`^${entry}(?! before)`))
+}
+
+export const librarySection = (page: Page, name: string): Locator =>
+  page.locator(`section[id*="-panel-"][aria-label="${name}"]`)
+
+export async function openSection(page: Page, name: string): Promise<Locator> {
+  await page.locator('[data-rail-item]').and(page.getByRole('button', { name })).click()
+  return librarySection(page, name)
+}
+
+export const confirmDelete = (page: Page): Promise<void> =>
+  button(page.getByRole('dialog').or(page.getByRole('alertdialog')), 'Delete').click()
+
+export const noDialog = (page: Page): Promise<void> => page.getByRole('dialog').waitFor({ state: 'detached' })
+
+export const hasFocus = (control: Locator): Promise<void> =>
+  control.and(control.page().locator(':focus')).waitFor()
