@@ -4,7 +4,7 @@ import { Field, Textarea, type TextareaProps } from '../../ui/index.ts'
 export function LyricsField({ label, hint, ...props }: TextareaProps & { label: string; hint: string }) {
   return (
     <Field label={label} hint={hint} className="flex-1">
-      <Textarea spellCheck={false} className="flex-1 resize-none font-mono" {...props} />
+      <Textarea spellCheck={false} className="min-h-28 flex-1 resize-none font-mono" {...props} />
     </Field>
   )
 }

@@ -96,8 +96,10 @@ export const TimerRow = memo(function TimerRow({ timer, value, overrun, onEdit }
           {value}
         </span>
       </div>
-      <span className="flex pl-6 text-2xs whitespace-pre text-ink-3">
-        <span className="truncate">{specSummary(t, timer)}</span>
+      <span className="flex text-2xs whitespace-pre text-ink-3">
+        <span className="truncate" onMouseEnter={titleIfCut}>
+          {specSummary(t, timer)}
+        </span>
         {' · '}
         <span className={cn(overrun && 'font-semibold text-danger-ink')}>
           {t(`timers.status.${overrun ? 'overrun' : status}`)}
