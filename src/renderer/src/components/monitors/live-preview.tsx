@@ -79,7 +79,8 @@ function PreviewMonitor() {
 /** The right-hand column: what the room sees, what comes next, and the tools of a running service. */
 export const LivePreview = memo(function LivePreview() {
   return (
-    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface">
+    // A scroll bar that came and went with the dock would resize the monitors and move Take.
+    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface [scrollbar-width:none]">
       <div className="@container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />
         <div className="mt-1.5 empty:hidden">

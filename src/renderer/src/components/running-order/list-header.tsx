@@ -24,7 +24,7 @@ function Count({ total }: { total: number }) {
   )
 }
 
-export const ListHeader = memo(function ListHeader({ titleId }: { titleId: string }) {
+export const ListHeader = memo(function ListHeader() {
   const t = useT()
   const confirm = useConfirm()
   const isLoading = useStore((state) => state.isLoading)
@@ -33,7 +33,6 @@ export const ListHeader = memo(function ListHeader({ titleId }: { titleId: strin
   return (
     <>
       <PanelHeader
-        id={titleId}
         title={t('service.title')}
         meta={isLoading ? null : <Count total={total} />}
         className="pr-1.5"

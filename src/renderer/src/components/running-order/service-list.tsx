@@ -57,7 +57,7 @@ function Announcement() {
 export const ServiceList = memo(function ServiceList() {
   const t = useT()
   const confirm = useConfirm()
-  const [titleId, hintId] = [useId(), useId()]
+  const hintId = useId()
   const items = useStore((state) => state.serviceItems)
   const isLoading = useStore((state) => state.isLoading)
   const selectedId = useStore((state) => (state.previewItem ? null : state.selectedItemId))
@@ -107,8 +107,8 @@ export const ServiceList = memo(function ServiceList() {
   }
 
   return (
-    <Panel aria-labelledby={titleId} className="relative">
-      <ListHeader titleId={titleId} />
+    <Panel as="div" className="relative">
+      <ListHeader />
       {picks.ids.length > 0 && (
         <SelectionBar count={picks.ids.length} onClear={picks.clear}>
           <Button

@@ -1,0 +1,315 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Locator, Page } from 'playwright'
+import { expect } from 'vitest'
+import { test } from './fixture.ts'
+import { onScreen, seed, sendIntent, showState } from './operator.ts'
+import {
+  button,
+  cards,
+  choose,
+  countingSong,
+  itemOf,
+  row,
+  rows,
+  showWorkspace,
+  song,
+  storedItems,
+  storedTitles,
+  writeImages,
+} from './service.ts'
+
+const [ALPHA, BETA, GAMMA] = [countingSong('Alpha', 30), countingSong('Beta', 3), countingSong('Gamma', 3)]
+const THREE = [ALPHA, BETA, GAMMA].map((each) => itemOf(each))
+
+const MORNING = song('morning', 'Morning', {
+  'Verse 1': Array.from({ length: 5 }, (_, line) => `You kept the watch ${line + 1}`),
+  Chorus: ['Carry the morning'],
+  Bridge: ['Louder than worry'],
+})
+
+const librarySong = (page: Page, title: string) =>
+  page.getByRole('region', { name: 'Songs', exact: true }).getByText(title, { exact: true })
+const confirmWith = (page: Page, label: string) => button(page.locator('[aria-modal]').last(), label).click()
+
+const offsetInPane = (group: Locator) =>
+  group.evaluate((box) =>
+    Math.floor(
+      Math.abs(
+        box.getBoundingClientRect().top - box.closest('.overflow-y-auto')!.getBoundingClientRect().top,
+      ),
+    ),
+  )
+
+/** The pointer on a toast keeps it, however slow the computer is. */
+async function undoAfter(page: Page, meanwhile: () => Promise<unknown>): Promise<void> {
+  await button(page, 'Undo').last().hover()
+  await meanwhile()
+  await button(page, 'Undo').last().click()
+}
+
+/** As a hand does it: the pointer stays where it is, whatever moves under it between the clicks. */
+async function doubleClickSlowly(target: Locator, y = 10): Promise<void> {
+  const { mouse } = target.page()
+  const box = (await target.boundingBox())!
+  await mouse.click(box.x + box.width / 2, box.y + y)
+  await sleep(180)
+  await mouse.down({ clickCount: 2 })
+  await mouse.up({ clickCount: 2 })
+}
+
+/** Behind every command that the window has been given so far. */
+async function settle(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Add a 5-minute countdown' }).click()
+  await page.getByRole('timer').first().waitFor()
+}
+
+test('a service is dragged together, saved, cleared, restored and opened again after a restart', async ({
+  launch,
+  userDataDir,
+}) => {
+  const program = await launch()
+  const { operator } = program
+  await seed(program, { songs: [BETA, GAMMA] })
+  await librarySong(operator, 'Beta').dragTo(operator.getByText('Nothing in the running order yet'))
+  await librarySong(operator, 'Gamma').dragTo(row(operator, 'Beta'), { targetPosition: { x: 90, y: 36 } })
+  program.answerDialog(...writeImages(userDataDir, 2))
+  await choose(operator, 'Add to the running order', 'Add images…')
+  await row(operator, '2 images').waitFor()
+  await librarySong(operator, 'Beta').dragTo(row(operator, '2 images'))
+  await operator.getByText('«Beta» is already in the running order.').waitFor()
+
+  await choose(operator, 'Actions for «2 images»', 'Section heading…')
+  await operator.getByRole('textbox', { name: 'Heading' }).fill('  The   Word ')
+  await operator.keyboard.press('Enter')
+  await row(operator, '2 images').press('Alt+ArrowUp')
+  await expect.poll(() => storedTitles(operator)).toEqual(['Beta', '2 images', 'Gamma'])
+  // A drop on a heading lands before its item.
+  await row(operator, 'Gamma').dragTo(operator.getByText('The Word'))
+  await expect.poll(() => storedTitles(operator)).toEqual(['Beta', 'Gamma', '2 images'])
+  const built = await storedItems(operator)
+  expect(built[2]?.section).toBe('The Word')
+
+  // As after a save that failed: what is stored is older than what the window shows.
+  await operator.evaluate(() => window.api.saveService([]))
+  await choose(operator, 'Running order actions', 'Saved services…')
+  await operator.getByRole('textbox', { name: 'Name' }).fill('Sunday')
+  await operator.keyboard.press('Enter')
+  await operator.getByText('«Sunday» saved').waitFor()
+  await button(operator, 'Done').click()
+
+  await choose(operator, 'Running order actions', 'Clear the running order')
+  await confirmWith(operator, 'Clear')
+  await undoAfter(operator, () => expect.poll(() => storedItems(operator)).toEqual([]))
+  await expect.poll(() => storedItems(operator)).toEqual(built)
+  await row(operator, 'Beta').press('Alt+ArrowDown')
+  await program.quit()
+
+  const restarted = await launch()
+  const again = restarted.operator
+  await choose(again, 'Running order actions', 'Saved services…')
+  await button(again, 'Open').click()
+  await again.getByText('Open «Sunday»?').waitFor()
+  await confirmWith(again, 'Open')
+  await again.getByText('«Sunday» opened').waitFor()
+  expect(await storedItems(again)).toEqual(built)
+  expect((await showState(restarted)).preview).toEqual({ itemId: built[0]?.id, slideIndex: 0 })
+})
+
+test('with click to live, a double click leaves its card on air although the cards scroll', async ({
+  program,
+}) => {
+  const { operator } = program
+  await seed(program, { items: THREE, settings: { clickToLive: true } })
+  await showWorkspace(operator, 'Live')
+  await cards(operator).first().waitFor()
+  const lastInSight = await cards(operator).evaluateAll((all) => {
+    const bottom = all[0]!.closest('.overflow-y-auto')!.getBoundingClientRect().bottom
+    return all.findLastIndex((card) => card.getBoundingClientRect().top + 20 < bottom)
+  })
+  await doubleClickSlowly(cards(operator).nth(lastInSight))
+  await settle(operator)
+  await expect.poll(() => onScreen(program)).toBe(`Alpha ${lastInSight + 1}`)
+})
+
+test('a double click on a library preview airs that section of the arranged row', async ({ program }) => {
+  const { operator } = program
+  const [verse, chorus, bridge] = MORNING.slides
+  const arranged = itemOf(MORNING, { slides: [bridge!, { ...chorus!, id: `${chorus!.id}.2` }, verse!] })
+  await seed(program, { songs: [MORNING], items: [itemOf(ALPHA), arranged] })
+  await showWorkspace(operator, 'Live')
+  await operator.getByRole('navigation').getByRole('button', { name: 'Songs' }).click()
+  await librarySong(operator, 'Morning').click()
+  await operator.keyboard.press('Escape')
+  await operator.getByText('From the library').waitFor()
+  await operator.getByRole('region', { name: 'Songs', exact: true }).waitFor({ state: 'hidden' })
+  await doubleClickSlowly(cards(operator).filter({ hasText: 'Chorus' }))
+  await settle(operator)
+  await expect.poll(() => onScreen(program)).toBe('Carry the morning')
+  expect(await storedTitles(operator)).toEqual(['Alpha', 'Morning'])
+})
+
+test('another theme for the song on air keeps its chorus there', async ({ program }) => {
+  const { operator } = program
+  await seed(program, { items: [itemOf(MORNING, { themeId: 'default-navy' })] })
+  await row(operator, 'Morning').click()
+  const chorus = cards(operator).filter({ hasText: 'Chorus' })
+  await chorus.dblclick()
+  await expect.poll(() => onScreen(program)).toBe('Carry the morning')
+  const before = await chorus.getAttribute('aria-label')
+
+  await choose(operator, 'Actions for «Morning»', 'Theme…')
+  await operator.getByRole('radio', { name: /^Minimal/ }).click()
+  await expect.poll(() => chorus.getAttribute('aria-label')).not.toBe(before)
+  await expect.poll(() => chorus.getAttribute('aria-current')).toBe('true')
+  expect(await onScreen(program)).toBe('Carry the morning')
+  await operator.getByRole('radiogroup', { name: /^Theme for/ }).waitFor({ state: 'detached' })
+  await operator.keyboard.press('Space')
+  await expect.poll(() => onScreen(program)).toBe('Louder than worry')
+})
+
+test('an announcement loop goes round, and under black the monitor still shows it', async ({
+  program,
+  userDataDir,
+}) => {
+  const { operator } = program
+  await seed(program, { items: [itemOf(BETA)] })
+  program.answerDialog(...writeImages(userDataDir, 3))
+  await choose(operator, 'Add to the running order', 'Add images…')
+  await row(operator, '3 images').press('Alt+ArrowUp')
+  await row(operator, '3 images').click()
+
+  await button(operator, /^Timing/).click()
+  await operator.getByRole('switch', { name: 'Auto-advance' }).click()
+  const seconds = operator.getByRole('spinbutton', { name: 'Seconds per slide' })
+  const storedSeconds = async () => (await storedItems(operator))[0]?.slides.map(({ duration }) => duration)
+  for (const [keys, stored] of [
+    [['End', 'Backspace', '1', '5'], 8],
+    [['Enter'], 15],
+    [['ArrowUp'], 16],
+    [['Control+a', '4', '0', '0', '0', 'Tab'], 16],
+    [['Control+a', '1', 'Escape'], 1],
+  ] as const) {
+    await seconds.focus()
+    for (const key of keys) await operator.keyboard.press(key)
+    await expect.poll(storedSeconds).toEqual([stored, stored, stored])
+  }
+  await button(operator, /^Timing/).click()
+  await operator.getByRole('switch', { name: 'Loop' }).click()
+  await operator.keyboard.press('Escape')
+  await operator.getByText('1s ↻').waitFor()
+
+  const aired = operator.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const labels: unknown[] = []
+        window.api.onPresentationState(({ slide }) => {
+          if (slide && labels.at(-1) !== slide.label && labels.push(slide.label) === 4) resolve([...labels])
+        })
+      }),
+  )
+  await button(operator, 'Take').click()
+  expect(await aired).toEqual(['1/3', '2/3', '3/3', '1/3'])
+
+  await operator.keyboard.press('b')
+  const monitor = operator.getByRole('figure', { name: 'Program monitor' })
+  await monitor.locator('[data-veil]').waitFor()
+  await monitor.locator('img').waitFor()
+  const black = (page: Page | Locator) =>
+    page.locator('[data-layer="black"]').evaluate((layer) => getComputedStyle(layer).opacity)
+  await expect.poll(async () => black(await program.output())).toBe('1')
+  expect(await black(monitor)).toBe('0')
+})
+
+test('keys stay in their place, and Undo outlives the workspace', async ({ program }) => {
+  const { operator } = program
+  const { keyboard } = operator
+  await seed(program, { items: THREE })
+  await row(operator, 'Alpha').dblclick()
+  await expect.poll(() => onScreen(program)).toBe('Alpha 1')
+  const focused = () => operator.evaluate(() => document.activeElement?.getAttribute('data-row-of'))
+
+  await keyboard.press('ArrowDown')
+  expect(await focused()).toBe('item-beta')
+  await keyboard.press('Space')
+  await operator.getByRole('textbox', { name: 'Message' }).press('Backspace')
+  await settle(operator)
+  expect((await showState(program)).program).toEqual({ itemId: 'item-alpha', slideIndex: 1 })
+  expect(await operator.locator('[aria-modal]').count()).toBe(0)
+
+  await row(operator, 'Beta').press('Delete')
+  await confirmWith(operator, 'Remove')
+  await undoAfter(operator, async () => {
+    await expect.poll(focused).toBe('item-gamma')
+    await operator.getByRole('radio', { name: 'Live', exact: true }).dispatchEvent('click')
+    await operator.getByRole('region', { name: 'Gamma' }).waitFor()
+  })
+  await expect.poll(() => storedTitles(operator)).toEqual(['Alpha', 'Beta', 'Gamma'])
+
+  await row(operator, 'Gamma').click({ modifiers: ['ControlOrMeta'] })
+  await keyboard.press('Delete')
+  await operator.getByText('Remove 2 items from the running order?').waitFor()
+  await confirmWith(operator, 'Remove')
+  await undoAfter(operator, () => expect.poll(() => rows(operator).count()).toBe(1))
+  await expect.poll(() => storedTitles(operator)).toEqual(['Alpha', 'Beta', 'Gamma'])
+})
+
+test('a long service draws only what is near, and a picked row comes to the top without a blank', async ({
+  program,
+}) => {
+  const { operator } = program
+  const items = Array.from({ length: 120 }, (_, n) => itemOf(countingSong(`Song${n}x`, 1 + (n % 9))))
+  await seed(program, { items })
+  await showWorkspace(operator, 'Live')
+  const group = operator.getByRole('region', { name: 'Song90x' })
+  const heightAsBlank = await group.evaluate((section) => section.clientHeight)
+  expect(await cards(operator).count()).toBeLessThan(60)
+
+  await row(operator, 'Song90x').click()
+  await group.getByRole('button', { pressed: true }).waitFor()
+  expect(await group.evaluate((section) => section.clientHeight)).toBe(heightAsBlank)
+  expect(await offsetInPane(group)).toBe(0)
+  // This one is near enough to glide, and the cue arrives on the way.
+  await row(operator, 'Song92x').click()
+  await expect.poll(() => offsetInPane(operator.getByRole('region', { name: 'Song92x' }))).toBe(0)
+
+  const blanksAfterJump = await group.evaluate((section) => {
+    const pane = section.closest('.overflow-y-auto')!
+    pane.scrollTop -= 5000
+    // Frame callbacks run before the paint that follows the scroll.
+    return new Promise((resolve) =>
+      requestAnimationFrame(() => {
+        const view = pane.getBoundingClientRect()
+        const blanks = [...pane.querySelectorAll('section, li')].filter((box) => {
+          const { top: from, bottom: to } = box.getBoundingClientRect()
+          return (
+            to > view.top &&
+            from < view.bottom &&
+            !box.querySelector(box.matches('li') ? '[data-stage-scale]' : 'ul')
+          )
+        })
+        resolve(blanks.length)
+      }),
+    )
+  })
+  expect(blanksAfterJump).toBe(0)
+  await expect.poll(() => operator.locator('[data-stage-scale]').count()).toBeLessThan(120)
+})
+
+test('the dock counts down to a time of day and sends a message', async ({ program }) => {
+  const { operator } = program
+  const dock = operator.getByRole('region', { name: 'Live tools' })
+  const timer = { name: 'Noon', mode: 'toTime', durationMs: 0, targetTime: '12:00' } as const
+  await sendIntent(program, { type: 'timerCreate', id: 'noon', timer })
+  const values = new Set()
+  await expect
+    .poll(async () => values.add(await dock.getByRole('timer').textContent()).size)
+    .toBeGreaterThan(3)
+
+  const field = dock.getByRole('textbox', { name: 'Message' })
+  await field.fill('  Car 12 ')
+  await field.press('Enter')
+  await dock.getByText('Car 12').waitFor()
+  await expect.poll(() => field.inputValue()).toBe('')
+  await button(dock, 'Take the message off the outputs').click()
+  await expect.poll(async () => (await showState(program)).layers.message).toBeNull()
+})
