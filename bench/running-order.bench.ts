@@ -26,7 +26,7 @@ const untilPainted = (page: Page, gesture: Gesture): Promise<number> =>
     const find = (selector: string) => document.querySelector<HTMLElement>(selector)!
     const painted = () =>
       new Promise((resolve) =>
-        requestAnimationFrame(() => scheduler.postTask(() => resolve(0), { priority: 'user-blocking' })),
+        requestAnimationFrame(() => void scheduler.postTask(() => resolve(0), { priority: 'user-blocking' })),
       )
     await painted()
     const start = performance.now()

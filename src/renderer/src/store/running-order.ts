@@ -3,25 +3,48 @@ import type { ServiceItem } from '#core/service-item.ts'
 import { firstRef } from '#core/show/refs.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { Slide, SlideMediaOptions } from '#core/slide.ts'
+import { afterPaint } from '../utils/after-paint.ts'
 import { whenLoaded } from './first-load.ts'
 import { inShowOrder, refusal, sendCue, sendCueAndTake } from './intents.ts'
 import { persist } from './persist.ts'
-import { syncPlaylist } from './publish.ts'
+import { rebuildPlaylist, syncPlaylist } from './publish.ts'
 import { cueSlide } from './show.ts'
 import { getState, setState } from './state.ts'
 import { maySave } from './stored-lists.ts'
 
-/** The one writer of `serviceItems`: shows, saves and publishes at once. True when the order is stored. */
-export async function commitRunningOrder(serviceItems: ServiceItem[]): Promise<boolean> {
-  if (!maySave('data')) return false
+let lastCommitted: ServiceItem[] | undefined
+
+function showRunningOrder(serviceItems: ServiceItem[]): void {
   const { selectedItemId } = getState()
   setState({
     serviceItems,
     selectedItemId: serviceItems.some(({ id }) => id === selectedItemId) ? selectedItemId : null,
   })
+}
+
+/** Shows, saves and publishes at once. True when the order is stored. */
+export async function commitRunningOrder(serviceItems: ServiceItem[]): Promise<boolean> {
+  if (!maySave('data')) return false
+  showRunningOrder(serviceItems)
+  lastCommitted = serviceItems
   const saved = persist(window.api.saveService(serviceItems))
   void syncPlaylist()
   return saved
+}
+
+/**
+ * For rows that are moved, added or removed by hand. Sending a long running order keeps the page busy, so the rows are
+ * painted first; commands to the show wait their turn behind the new order.
+ */
+export function rearrangeServiceItems(serviceItems: ServiceItem[]): void {
+  if (!maySave('data')) return
+  showRunningOrder(serviceItems)
+  rebuildPlaylist()
+  void inShowOrder(async () => {
+    await afterPaint()
+    const latest = getState().serviceItems
+    if (latest !== lastCommitted) void commitRunningOrder(latest)
+  })
 }
 
 /** Commits only when `change` answers another item for at least one. */

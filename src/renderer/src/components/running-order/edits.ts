@@ -3,7 +3,7 @@ import { isMediaHash } from '#core/ids.ts'
 import { compact } from '#core/parse.ts'
 import { normalizeItemSection, type ServiceItem } from '#core/service-item.ts'
 import { loadMedia } from '../../store/media.ts'
-import { mapServiceItems, reorderServiceItems } from '../../store/running-order.ts'
+import { mapServiceItems, rearrangeServiceItems } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
 import { mediaItemTitle, mediaToServiceItem } from '../../utils/library-items.ts'
@@ -23,7 +23,7 @@ export function moveTo(id: string, gap: number, focus = false): void {
   const moved = moveToInsertPoint(getState().serviceItems, indexOf(id), gap)
   if (!moved) return
   revealRow(id, focus)
-  reorderServiceItems(moved.list)
+  rearrangeServiceItems(moved.list)
   announce(storeT()('service.moved', { position: moved.index + 1, total: moved.list.length }))
 }
 
@@ -31,7 +31,7 @@ export const move = (id: string, step: -1 | 1): void => moveTo(id, indexOf(id) +
 
 export function insert(item: ServiceItem, index = Infinity): void {
   revealRow(item.id)
-  reorderServiceItems(getState().serviceItems.toSpliced(index, 0, item))
+  rearrangeServiceItems(getState().serviceItems.toSpliced(index, 0, item))
   announce(storeT()('service.added', { title: item.title }))
 }
 

@@ -1,6 +1,6 @@
 // What Undo puts back is taken after the question: the running order may change while that is open.
 import type { ServiceItem } from '#core/service-item.ts'
-import { removeServiceItem, reorderServiceItems } from '../../store/running-order.ts'
+import { rearrangeServiceItems } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
@@ -37,7 +37,7 @@ async function removeOne({ id, title }: ServiceItem, confirm: ConfirmFn): Promis
   const removed = items[index]
   if (!removed) return
   focusNeighbour(items, goes)
-  removeServiceItem(id)
+  rearrangeServiceItems(items.toSpliced(index, 1))
   offerUndo(t('service.removed', { title }), () => {
     if (!getState().serviceItems.some(goes)) insert(removed, index)
   })
@@ -48,9 +48,9 @@ function removeWithUndo(goes: (item: ServiceItem) => boolean, message: (count: n
   const kept = before.filter((item) => !goes(item))
   if (kept.length === before.length) return
   focusNeighbour(before, goes)
-  reorderServiceItems(kept)
+  rearrangeServiceItems(kept)
   offerUndo(message(before.length - kept.length), () =>
-    reorderServiceItems(restoreById(getState().serviceItems, before, goes)),
+    rearrangeServiceItems(restoreById(getState().serviceItems, before, goes)),
   )
 }
 
