@@ -28,7 +28,7 @@ function firstBounds({ x, y, width = 800, height = 600 }: Options): Electron.Rec
   const size = { width: Math.min(width, area.width), height: Math.min(height, area.height - titleBar) }
   return {
     x: area.x + Math.round((area.width - size.width) / 2),
-    y: area.y + Math.round((area.height - titleBar - size.height) / 2),
+    y: area.y + titleBar + Math.round((area.height - titleBar - size.height) / 2),
     ...size,
   }
 }
