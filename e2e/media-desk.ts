@@ -1,0 +1,39 @@
+// What an operator does in the media sections, and what the congregation then sees.
+import type { Locator, Page } from 'playwright'
+import type { Rgb } from './media-files.ts'
+import type { Program } from './program.ts'
+
+export const button = (within: Page | Locator, name: string | RegExp): Locator =>
+  within.getByRole('button', { name, exact: true })
+
+export async function openSection({ operator }: Program, name: string): Promise<Locator> {
+  await button(operator.getByRole('navigation'), name).click()
+  return operator.getByRole('region', { name, exact: true })
+}
+
+export async function chooseImport(program: Program, entry: string, ...paths: string[]): Promise<void> {
+  if (paths.length > 0) program.answerDialog(...paths)
+  await button(program.operator, 'Import media').click()
+  await program.operator.getByRole('menuitem', { name: entry }).click()
+}
+
+export async function choosePdf(program: Program, path: string): Promise<Locator> {
+  program.answerDialog(path)
+  await button(program.operator, 'Add to the running order').click()
+  await program.operator.getByRole('menuitem', { name: 'Import PDF…' }).click()
+  return program.operator.getByRole('dialog', { name: 'Import PDF' })
+}
+
+/** The mean colour of the square in the middle of a page. */
+export async function middleColor(page: Page): Promise<Rgb> {
+  const shot = await page.screenshot({ clip: { x: 710, y: 290, width: 500, height: 500 } })
+  return page.evaluate(async (base64) => {
+    const bytes = Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0))
+    const context = new OffscreenCanvas(500, 500).getContext('2d')!
+    context.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0)
+    const { data } = context.getImageData(0, 0, 500, 500)
+    const mean = (channel: number) =>
+      Math.round(data.reduce((sum, value, at) => (at % 4 === channel ? sum + value : sum), 0) / (data.length / 4))
+    return [mean(0), mean(1), mean(2)] as const
+  }, shot.toString('base64'))
+}
