@@ -29,11 +29,13 @@ export async function middleColor(page: Page): Promise<Rgb> {
   const shot = await page.screenshot({ clip: { x: 710, y: 290, width: 500, height: 500 } })
   return page.evaluate(async (base64) => {
     const bytes = Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0))
-    const context = new OffscreenCanvas(500, 500).getContext('2d')!
-    context.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0)
-    const { data } = context.getImageData(0, 0, 500, 500)
+    const context = new OffscreenCanvas(50, 50).getContext('2d')!
+    context.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0, 50, 50)
+    const { data } = context.getImageData(0, 0, 50, 50)
     const mean = (channel: number) =>
-      Math.round(data.reduce((sum, value, at) => (at % 4 === channel ? sum + value : sum), 0) / (data.length / 4))
+      Math.round(
+        data.reduce((sum, value, at) => (at % 4 === channel ? sum + value : sum), 0) / (data.length / 4),
+      )
     return [mean(0), mean(1), mean(2)] as const
   }, shot.toString('base64'))
 }

@@ -48,7 +48,8 @@ export interface PdfPage {
 
 /** Pages of 960 by 540 points. */
 export function pdfOf(pages: readonly PdfPage[]): Buffer {
-  const stream = (entries: string, data: string) => `<< ${entries} /Length ${data.length} >>\nstream\n${data}\nendstream`
+  const stream = (entries: string, data: string) =>
+    `<< ${entries} /Length ${data.length} >>\nstream\n${data}\nendstream`
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
     `<< /Type /Pages /Count ${pages.length} /Kids [${pages.map((_, page) => `${3 + page * 4} 0 R`).join(' ')}] >>`,
@@ -76,4 +77,6 @@ export const imagePage = (entries: string, data: Buffer): PdfPage => ({
 })
 
 export const textPages = (count: number): PdfPage[] =>
-  Array.from({ length: count }, (_, page) => ({ content: `BT /F 48 Tf 80 300 Td (Notices, page ${page + 1}) Tj ET` }))
+  Array.from({ length: count }, (_, page) => ({
+    content: `BT /F 48 Tf 80 300 Td (Notices, page ${page + 1}) Tj ET`,
+  }))

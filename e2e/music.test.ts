@@ -8,7 +8,9 @@ import type { Program } from './program.ts'
 /** Each of another length, or they would be one file. */
 async function importTracks(program: Program, ...names: string[]) {
   const section = await openSection(program, 'Audio')
-  program.answerDialog(...names.map((name, index) => fileIn(program.userDataDir, name, silentWav(120 + index))))
+  program.answerDialog(
+    ...names.map((name, index) => fileIn(program.userDataDir, name, silentWav(120 + index))),
+  )
   await button(section, 'Import').first().click()
   await program.operator.getByText(`${names.length} audio files added`).waitFor()
   return section
@@ -25,14 +27,20 @@ const watchPlayer = (page: Page) =>
     return seen
   })
 
-test("after a restart a macro's music plays on the chosen output, and a late fade-out keeps the next track off", async ({ launch }) => {
+test("after a restart a macro's music plays on the chosen output, and a late fade-out keeps the next track off", async ({
+  launch,
+}) => {
   const first = await launch()
   const section = await importTracks(first, 'Prelude.wav', 'Offering.wav')
-  await section.getByRole('combobox', { name: 'Audio output' }).click()
+  await section.getByRole('button', { name: 'Audio output' }).click()
   await first.operator.getByRole('option', { name: 'Fake Audio Output 2' }).click()
   await first.operator.evaluate(async () => {
-    const { hash } = (await window.api.mediaList()).find(({ originalName }) => originalName === 'Prelude.wav')!
-    await window.api.macrosSave([{ id: 'walk-in', name: 'Walk-in', color: 'slate', actions: [{ type: 'audioPlay', hash }] }])
+    const { hash } = (await window.api.mediaList()).find(
+      ({ originalName }) => originalName === 'Prelude.wav',
+    )!
+    await window.api.macrosSave([
+      { id: 'walk-in', name: 'Walk-in', color: 'slate', actions: [{ type: 'audioPlay', hash }] },
+    ])
   })
   await openSection(first, 'Media')
   await first.close()
@@ -43,7 +51,11 @@ test("after a restart a macro's music plays on the chosen output, and a late fad
   const mini = operator.getByRole('group', { name: 'Now playing' })
   await mini.getByText('Prelude.wav').waitFor()
   const output = () =>
-    player.evaluate(async ({ element }) => (await navigator.mediaDevices.enumerateDevices()).find(({ deviceId }) => deviceId === element.sinkId)?.label)
+    player.evaluate(
+      async ({ element }) =>
+        (await navigator.mediaDevices.enumerateDevices()).find(({ deviceId }) => deviceId === element.sinkId)
+          ?.label,
+    )
   await expect.poll(output).toBe('Fake Audio Output 2')
   await expect.poll(() => player.evaluate(({ element }) => element.currentTime)).toBeGreaterThan(0)
 
@@ -56,7 +68,9 @@ test("after a restart a macro's music plays on the chosen output, and a late fad
   expect(await player.evaluate(({ element }) => [element.paused, element.currentTime])).toEqual([true, 0])
 })
 
-test('the queue is reordered, cleared and brought back, and a deleted file leaves it', async ({ program }) => {
+test('the queue is reordered, cleared and brought back, and a deleted file leaves it', async ({
+  program,
+}) => {
   const { operator } = program
   const section = await importTracks(program, 'a.wav', 'b.wav', 'c.wav', 'd.wav')
   await section.getByRole('radio', { name: 'Queue' }).click()

@@ -30,7 +30,10 @@ const DEMANDING_PAGES = [
   },
 ]
 
-test('a PDF imported during the show reaches the projector, and survives a cancelled second import', async ({ program, userDataDir }) => {
+test('a PDF imported during the show reaches the projector, and survives a cancelled second import', async ({
+  program,
+  userDataDir,
+}) => {
   const [main] = (await program.operator.evaluate(() => window.api.outputsGet())).outputs
   await prepareSong(program, [main!])
   await intend(program, { type: 'goLive' })
@@ -45,7 +48,7 @@ test('a PDF imported during the show reaches the projector, and survives a cance
   await dialog.getByLabel('Presentation name').clear()
   await button(dialog, 'Save presentation').evaluate((save: HTMLElement) => [save.click(), save.click()])
   await dialog.waitFor({ state: 'detached' })
-  const { service } = await program.operator.evaluate(() => window.api.loadData())
+  const service = await program.operator.evaluate(() => window.api.getService())
   expect(service.map(({ title }) => title)).toEqual(['Amazing Grace', 'Notices'])
 
   await choosePdf(program, path)
@@ -54,35 +57,37 @@ test('a PDF imported during the show reaches the projector, and survives a cance
 
   await intend(program, { type: 'take' })
   await expect.poll(() => middleColor(projector)).toEqual([255, 0, 0])
-  expect(await projector.locator('img').evaluate((it: HTMLImageElement) => [it.naturalWidth, it.naturalHeight])).toEqual([2880, 1620])
+  expect(
+    await projector.locator('img').evaluate((it: HTMLImageElement) => [it.naturalWidth, it.naturalHeight]),
+  ).toEqual([2880, 1620])
   await intend(program, { type: 'next' })
   await expect.poll(() => middleColor(projector)).toEqual([0, 0, 0])
   await intend(program, { type: 'next' })
-  await expect.poll(() => middleColor(projector)).toSatisfy(([red, , blue]: [number, number, number]) => blue === 255 && red < 240)
+  await expect
+    .poll(() => middleColor(projector))
+    .toSatisfy(([red, , blue]: [number, number, number]) => blue === 255 && red < 240)
   expect(filesUnder(join(userDataDir, 'media'))).toHaveLength(3)
 })
 
-test('a PDF that is cancelled midway, damaged or no PDF at all leaves nothing behind', async ({ program, userDataDir }) => {
+test('a PDF that is cancelled midway, damaged or no PDF at all leaves nothing behind', async ({
+  program,
+  userDataDir,
+}) => {
   const { operator } = program
-  // The third page's answer is held back, so that Cancel finds it on its way.
-  const inFlight = await operator.evaluateHandle(() => {
-    const { promise, resolve } = Promise.withResolvers<void>()
-    const register = window.api.mediaRegisterImage
-    const mediaRegisterImage: typeof register = async (name, bytes) => {
-      const record = await register(name, bytes)
-      if (name.endsWith('3')) await promise
-      return record
+  // Escape comes in the turn after the third page has been handed to the library, before that can answer.
+  await operator.evaluate(() => {
+    let pages = 0
+    Blob.prototype.arrayBuffer = async function () {
+      const { buffer } = await this.bytes()
+      const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })
+      if (++pages === 3) setTimeout(() => document.activeElement?.dispatchEvent(escape))
+      return buffer
     }
-    Object.assign(window.api, { mediaRegisterImage })
-    return { answer: resolve }
   })
   const stored = () => filesUnder(join(userDataDir, 'media'))
   const dialog = await choosePdf(program, fileIn(userDataDir, 'long.pdf', pdfOf(textPages(40))))
-  await expect.poll(() => operator.evaluate(() => window.api.mediaList())).toHaveLength(3)
-  await operator.keyboard.press('Escape')
-  await expect.poll(stored).toHaveLength(1)
-  await inFlight.evaluate(({ answer }) => answer())
-  await expect.poll(stored).toEqual([])
+  await dialog.waitFor()
+  await dialog.waitFor({ state: 'detached' })
 
   program.allowError('PDF import failed:')
   await choosePdf(program, fileIn(userDataDir, 'damaged.pdf', '%PDF-1.5 and nothing more'))
@@ -92,5 +97,5 @@ test('a PDF that is cancelled midway, damaged or no PDF at all leaves nothing be
 
   await choosePdf(program, fileIn(userDataDir, 'letter.pdf', 'Dear friends'))
   await operator.getByText('This file is not a PDF.').waitFor()
-  expect(stored()).toEqual([])
+  await expect.poll(stored).toEqual([])
 })

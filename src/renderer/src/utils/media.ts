@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react'
 import { isMediaHash } from '#core/ids.ts'
 import type { MediaRecord } from '#core/media.ts'
 import { formatTimerSeconds } from '#core/timer-display.ts'
 import type { Formatter } from '#i18n/formatter.ts'
 import { defaultMediaUrl } from '#render/file-url.ts'
 import { fold } from './fold.ts'
+import { useAnswer } from './use-answer.ts'
 
 export { isMediaHash }
 
@@ -12,21 +12,13 @@ export { isMediaHash }
 export const mediaUrl = (ref: string | null | undefined): string => (ref ? defaultMediaUrl(ref) : '')
 
 export function useMediaName(ref: string | null | undefined): string {
-  const [answer, setAnswer] = useState<{ hash: string; name: string }>()
-  useEffect(() => {
-    if (!isMediaHash(ref)) return
-    let wanted = true
-    window.api.getMedia(ref).then(
-      (record) => wanted && record && setAnswer({ hash: ref, name: record.originalName }),
-      () => {},
-    )
-    return () => void (wanted = false)
-  }, [ref])
-
+  const record = useAnswer(ref, async () =>
+    isMediaHash(ref) ? window.api.getMedia(ref).catch(() => null) : null,
+  )
   if (!ref) return ''
   const lastSegment = ref.split(/[/\\]/).at(-1)
   if (!isMediaHash(ref)) return `${lastSegment} (missing)`
-  return answer?.hash === ref ? answer.name : `${ref.slice(0, 12)}…`
+  return record?.originalName ?? `${ref.slice(0, 12)}…`
 }
 
 export function filesNamed<File extends MediaRecord>(

@@ -6,7 +6,8 @@ import { notify } from '../../store/toasts.ts'
 import { cn, Icon, IconButton, useConfirm } from '../../ui/index.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
 import { fileSizeText } from '../../utils/media.ts'
-import { LibraryRow, ROW_ACTION_CLASS, RowButton, RowText } from '../library/library-row.tsx'
+import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
+import { LibraryRow, RowButton, RowText } from '../library/library-row.tsx'
 import { confirmDelete } from '../library/row-entries.ts'
 import { Equalizer } from './equalizer.tsx'
 
@@ -80,7 +81,7 @@ export const FileRow = memo(function FileRow({
         size="iconSm"
         icon={queued ? 'check' : 'plus'}
         label={queued ? t('audio.inQueueHint') : `${t('audio.addToQueue')} · ${name}`}
-        className={queued ? 'text-brand-ink' : ROW_ACTION_CLASS}
+        className={queued ? 'text-brand-ink' : ADD_BUTTON_CLASS}
         onClick={append}
       />
     </LibraryRow>

@@ -18,7 +18,7 @@ import {
 import { filesNamed } from '../../utils/media.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { useBusy } from '../../utils/use-busy.ts'
-import { ADD_BUTTON_CLASS, LibraryHeader, LibraryHint } from '../library/library-header.tsx'
+import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
 import { SelectionBar } from '../selection-bar.tsx'
 import { importFiles, isPicture, itemOf } from './bin-actions.ts'
 import { LiveInputDialog } from './live-input-dialog.tsx'
@@ -93,7 +93,7 @@ export function MediaLibrary() {
         actions={
           <DropdownMenu
             label={t('libraryDrawer.media.importMenu')}
-            className={ADD_BUTTON_CLASS}
+            className="h-7 px-2 text-caption"
             trigger={
               <>
                 {importing ? <Spinner size={14} /> : <Icon name="upload" size={14} />}
@@ -143,7 +143,7 @@ export function MediaLibrary() {
       </div>
       {pickCount > 0 && (
         <SelectionBar count={pickCount} onClear={selection.clear}>
-          <Button size="sm" className={ADD_BUTTON_CLASS} onClick={addPicks}>
+          <Button size="sm" className="h-7 px-2 text-caption" onClick={addPicks}>
             {t(pickCount > 1 ? 'libraryDrawer.media.addSelected' : 'ui.add')}
           </Button>
         </SelectionBar>

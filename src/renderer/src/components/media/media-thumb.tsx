@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef } from 'react'
+import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { useVideoFault } from '#render/views/video-fault.tsx'
 import { useT } from '../../i18n.tsx'
 import { cn, Icon } from '../../ui/index.ts'
@@ -20,6 +20,22 @@ function VideoFrame({ src, ...props }: ComponentProps<'video'> & { src: string }
   }, [src])
   return (
     <video ref={ref} crossOrigin="anonymous" muted playsInline preload="metadata" tabIndex={-1} {...props} />
+  )
+}
+
+/** Hidden until it is whole: a half-loaded photograph is decoded anew for every frame, and the window waits for that. */
+function Photo({ alt, ...props }: ComponentProps<'img'>) {
+  const [loaded, setLoaded] = useState(false)
+  return (
+    <img
+      alt={alt}
+      loading="lazy"
+      decoding="async"
+      draggable={false}
+      onLoad={() => setLoaded(true)}
+      className={cn(COVER, !loaded && 'invisible')}
+      {...props}
+    />
   )
 }
 
@@ -49,17 +65,7 @@ export function MediaThumb({ kind, hash, alt = '', className }: MediaThumbProps)
     }
     if (faulty || !src) return <Icon name={kind} size={20} />
     if (kind === 'video') return <VideoFrame src={src} className={COVER} {...watch} />
-    return (
-      <img
-        src={src}
-        alt={alt}
-        loading="lazy"
-        decoding="async"
-        draggable={false}
-        onError={watch.onError}
-        className={COVER}
-      />
-    )
+    return <Photo key={src} src={src} alt={alt} onError={watch.onError} />
   }
 
   return (
