@@ -32,9 +32,10 @@ export function AudioMini() {
         </span>
         <span className="text-ink-3 tabular-nums">{timeLeft(state)}</span>
       </button>
+      {/* First, so that its coming and going never moves Next under a pointer that was on Play. */}
+      {playing && <FadeOutButton size="iconSm" />}
       <PlayButton size="iconSm" />
       <NextButton size="iconSm" />
-      {playing && <FadeOutButton size="iconSm" />}
       <span
         className="absolute bottom-0 left-0 h-px bg-ink-3"
         style={{ width: `${duration > 0 ? Math.min(1, position / duration) * 100 : 0}%` }}

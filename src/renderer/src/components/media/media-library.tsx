@@ -45,6 +45,7 @@ export function MediaLibrary() {
   const [filter, setFilter] = useState<Filter>('all')
   const [search, setSearch] = useState('')
   const [liveInputOpen, setLiveInputOpen] = useState(false)
+  const [imports, setImports] = useState(0)
   const [importing, run] = useBusy()
   const { library, visible, selection } = usePictures(filter, search)
   const isEmpty = library.all.length === 0
@@ -59,6 +60,7 @@ export function MediaLibrary() {
       if (hashes.length === 0) return
       setFilter((was) => (was === kind ? was : 'all'))
       setSearch('')
+      setImports((count) => count + 1)
       selection.replace(hashes)
     })
 
@@ -152,8 +154,8 @@ export function MediaLibrary() {
         <PanelBody>{placeholder()}</PanelBody>
       ) : (
         <>
-          {/* Another search starts at the top. */}
-          <MediaGrid key={`${filter} ${search}`} files={visible} selection={selection} />
+          {/* Another search starts at the top, which is also where imported files appear. */}
+          <MediaGrid key={`${imports} ${filter} ${search}`} files={visible} selection={selection} />
           <LibraryHint>{t('libraryDrawer.media.hint')}</LibraryHint>
         </>
       )}

@@ -11,6 +11,7 @@ import { findMediaItem } from '../../utils/library-items.ts'
 import { suppressSpaceClick } from '../../utils/list-keys.ts'
 import { fileSizeText } from '../../utils/media.ts'
 import { type MultiSelect, noShiftTextSelect } from '../../utils/multi-select.ts'
+import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
 import { LibraryRow, ROW_ACTION_CLASS } from '../library/library-row.tsx'
 import { itemOf, newItemOf, type PictureFile, previewedHash } from './bin-actions.ts'
 import { MediaThumb } from './media-thumb.tsx'
@@ -114,7 +115,7 @@ export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
           size="iconSm"
           icon={inOrder ? 'check' : 'plus'}
           label={inOrder ? t('libraryDrawer.cueExisting') : `${t('ui.add')} · ${name}`}
-          className={cn('size-6', inOrder ? 'text-brand-ink' : ROW_ACTION_CLASS)}
+          className={cn('size-6', inOrder ? 'text-brand-ink' : ADD_BUTTON_CLASS)}
           onClick={(event) => isRepeatedClick(event) || add()}
         />
         <IconButton
