@@ -15,7 +15,7 @@ export function ElementView({ el, mode, paused }: { el: StageElement; mode: Stag
     case 'shape':
       return <ShapeElementView el={el} />
     case 'image':
-      return <ImageElementView el={el} />
+      return <ImageElementView el={el} mode={mode} />
     case 'video':
       return <VideoElementView el={el} mode={mode} paused={paused} />
     case 'animatedBackground':

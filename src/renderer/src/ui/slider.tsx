@@ -15,6 +15,8 @@ export function Slider({ value, onValueChange, tone = 'brand', className, style,
   return (
     <input
       type="range"
+      // Without it the steps would be counted from whichever value came first.
+      min={min}
       value={value}
       onChange={(event) => onValueChange(Number(event.target.value))}
       style={{ '--filled': `${share * 100}%`, ...style } as CSSProperties}
