@@ -27,6 +27,15 @@ export function parseTextQuery(text: string): TextQuery | null {
 
 export type MatchRange = [start: number, end: number]
 
+// Marking 200 verses folds some 30,000 characters, of which a few dozen are different.
+const foldedCharacters = new Map<string, string>()
+
+function foldCharacter(character: string): string {
+  let folded = foldedCharacters.get(character)
+  if (folded === undefined) foldedCharacters.set(character, (folded = foldSearchCollapsed(character)))
+  return folded
+}
+
 /** The folded text, and for each of its offsets the character of `text` that it came from. */
 function foldWithSources(text: string): { folded: string; sources: MatchRange[] } {
   const sources: MatchRange[] = []
@@ -35,7 +44,7 @@ function foldWithSources(text: string): { folded: string; sources: MatchRange[] 
   let offset = 0
   for (const character of text) {
     const source: MatchRange = [offset, (offset += character.length)]
-    const piece = foldSearchCollapsed(character)
+    const piece = foldCharacter(character)
     if (!piece || (piece === ' ' && afterSpace)) continue
     afterSpace = piece === ' '
     folded += piece
