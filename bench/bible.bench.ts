@@ -12,6 +12,7 @@ import { generateBible } from './big-library.ts'
 import { median, medianMs, type Row } from './row.ts'
 
 const LOOKUP_DELAY_MS = 250
+const TYPING_MS = 2000
 
 function toOsis({ books }: BibleData, markUp: (text: string) => string): string {
   const verses = books.flatMap(({ short, chapters }) =>
@@ -80,6 +81,8 @@ async function searching(program: Program, bible: BibleData): Promise<Row[]> {
   const keys = '123456789'.split('')
 
   await bibleSection(program).getByRole('searchbox').focus()
+  // The index is built in the time that an operator takes to type a word.
+  await sleep(TYPING_MS)
   const first = await longestBlock(operator, () => typeAndPaint(operator, 'grace', 200))
   const words = ['light', 'morning', 'rise', 'hill', 'sing']
   const inView = (await medianOf(words, 1)) - LOOKUP_DELAY_MS

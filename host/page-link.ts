@@ -6,8 +6,15 @@ import { createWire } from './wire.ts'
 
 const BINDING = 'hostRuntime'
 const RECEIVE = `(slice, isLast) => window[Symbol.for('${BINDING}')](slice, isLast)`
-/** The browser hangs up on a message of 100 MB. */
-const SLICE_LENGTH = 4_000_000
+/** The browser hangs up on a message of 100 MB, and a page takes no key while it takes a slice. */
+const SLICE_LENGTH = 500_000
+
+interface PageDocument {
+  id: number
+  uniqueId: string
+  /** The last message that goes in slices or waits behind one that does. */
+  backlog?: Promise<unknown> | undefined
+}
 
 const wire = createWire({
   encode: (bytes) => Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString('base64'),
@@ -19,7 +26,7 @@ const wire = createWire({
 export class PageLink {
   readonly #tab: Tab
   /** The script context of the document now shown. */
-  #document: { id: number; uniqueId: string } | undefined
+  #document: PageDocument | undefined
 
   constructor(tab: Tab, requests: PageRequests) {
     this.#tab = tab
@@ -45,12 +52,26 @@ export class PageLink {
 
   send(message: ToPage): void {
     const text = wire.write(message)
-    for (let start = 0; this.#document && start < text.length; start += SLICE_LENGTH) {
+    const document = this.#document
+    if (!document) return
+    if (!document.backlog && text.length <= SLICE_LENGTH) return void this.#deliver(document, text)
+
+    const taken = Promise.resolve(document.backlog)
+      .then(() => this.#deliver(document, text))
+      .finally(() => {
+        if (document.backlog === taken) document.backlog = undefined
+      })
+    document.backlog = taken
+  }
+
+  /** One slice after the other: sent all at once they would hold the page for seconds, which Electron does not. */
+  async #deliver({ uniqueId }: PageDocument, text: string): Promise<void> {
+    for (let start = 0; start < text.length; start += SLICE_LENGTH) {
       const end = start + SLICE_LENGTH
-      this.#tab.page
+      await this.#tab.page
         .send('Runtime.callFunctionOn', {
           functionDeclaration: RECEIVE,
-          uniqueContextId: this.#document.uniqueId,
+          uniqueContextId: uniqueId,
           arguments: [{ value: text.slice(start, end) }, { value: end >= text.length }],
         })
         .catch(ignore)
