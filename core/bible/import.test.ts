@@ -41,8 +41,14 @@ test.each<[string, string, Record<string, string>]>([
     zefania(`<BIBLEBOOK bnumber="43" bname="От Иоанна"><CHAPTER cnumber="3">
       <VERS vnumber="5">In the <gr str="1">beginning</gr><BR/>God<DIV><NOTE>n</NOTE></DIV></VERS><VERS>next</VERS>
       </CHAPTER><CHAPTER cnumber="3"><VERS vnumber="6"> </VERS></CHAPTER><CHAPTER><VERS>four</VERS></CHAPTER>
-      </BIBLEBOOK><BIBLEBOOK bnumber="2" bname="Acts"><CHAPTER><VERS>counted</VERS></CHAPTER></BIBLEBOOK>`),
-    { 'John 3:5': 'In the beginning God', 'John 3:6': 'next', 'John 4:1': 'four', 'Acts 1:1': 'counted' },
+      </BIBLEBOOK>`),
+    { 'John 3:5': 'In the beginning God', 'John 3:6': 'next', 'John 4:1': 'four' },
+  ],
+  [
+    'Zefania that only counts its books',
+    zefania(`<BIBLEBOOK bnumber="1" bname="Tobit"><CHAPTER><VERS>a</VERS></CHAPTER></BIBLEBOOK>
+      <BIBLEBOOK bnumber="2" bname="Acts"><CHAPTER><VERS>b</VERS></CHAPTER></BIBLEBOOK>`),
+    { 'X1 1:1': 'a', 'Acts 1:1': 'b' },
   ],
   [
     'USFM: notes, headings and markup go',

@@ -49,3 +49,10 @@ test.each([
   const books = [book('19 Salmi', 'S'), book('Libro di Giobbe', 'G'), book('Товит', 'Тов')]
   expect(resolve(text, books)).toBe(expected)
 })
+
+test("a dragged verse finds its book by id, even where that is another book's short", () => {
+  const books = CANON.map(({ osis }) =>
+    osis === 'Judg' ? book('Judecători', 'Jude') : book(`Cartea ${osis}`, 'C'),
+  )
+  expect(resolve('Jude 1:1', books)).toBe('Cartea Jude 1:1')
+})

@@ -43,11 +43,19 @@ function readChapters(book: XmlElement): string[][] {
 }
 
 function readBook(book: XmlElement, position: number): ReadBook {
-  const numbered = CANON[(numberAttribute(book, 'bnumber') ?? 0) - 1]
-  const name = attribute(book, 'bname', 'BNAME') ?? numbered?.it ?? bookNameAt(position)
+  const number = numberAttribute(book, 'bnumber')
+  const name = attribute(book, 'bname', 'BNAME') ?? bookNameAt(number ? number - 1 : position)
   const short = attribute(book, 'bsname', 'BSNAME') ?? defaultShort(name)
-  // Some files just count their books, so a standard name is believed before the number.
-  return { name, short, chapters: readChapters(book), osis: osisForName(name) ?? numbered?.osis }
+  return { name, short, chapters: readChapters(book), osis: CANON[(number ?? 0) - 1]?.osis }
+}
+
+/**
+ * Some files just count their books, which shows in the standard names among them. A few that disagree
+ * prove nothing: older Bibles call the first book of Samuel "1 Kings".
+ */
+function numbersAreCanonical(books: readonly ReadBook[]): boolean {
+  const named = books.filter(({ name, osis }) => osis && osisForName(name))
+  return named.filter(({ name, osis }) => osisForName(name) !== osis).length * 10 <= named.length
 }
 
 export function parseZefaniaBible(root: XmlElement): ReadBible | null {
@@ -56,5 +64,6 @@ export function parseZefaniaBible(root: XmlElement): ReadBible | null {
   const books = elementsByTag(bible, 'BIBLEBOOK', 'biblebook', 'BibleBook')
     .map(readBook)
     .filter((book) => book.chapters.length > 0)
+  if (!numbersAreCanonical(books)) for (const book of books) delete book.osis
   return bibleOf(attribute(bible, 'biblename', 'BIBLENAME') ?? FALLBACK_BIBLE_NAMES.xml, books)
 }

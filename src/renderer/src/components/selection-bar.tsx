@@ -16,20 +16,18 @@ export function SelectionBar({ count, onClear, children }: SelectionBarProps) {
   return (
     <section
       aria-label={label}
-      className="flex shrink-0 animate-fade-in flex-wrap items-center gap-x-2 border-b bg-brand-tint py-1 pr-1.5 pl-3"
+      className="flex shrink-0 animate-fade-in flex-wrap items-center justify-end gap-1 border-b bg-brand-tint py-1 pr-1.5 pl-3"
     >
       <span
         aria-live="polite"
-        className="text-caption leading-7 font-semibold whitespace-nowrap text-brand-ink"
+        className="mr-auto pr-1 text-caption leading-7 font-semibold whitespace-nowrap text-brand-ink"
       >
         {label}
       </span>
-      <div className="ml-auto flex flex-wrap items-center justify-end gap-1">
-        {children}
-        <Button variant="ghost" size="sm" className="h-7 px-2 text-caption" onClick={() => onClear()}>
-          {t('ui.clearSelection')}
-        </Button>
-      </div>
+      {children}
+      <Button variant="ghost" size="sm" className="h-7 px-2 text-caption" onClick={() => onClear()}>
+        {t('ui.clearSelection')}
+      </Button>
     </section>
   )
 }
