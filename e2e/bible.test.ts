@@ -6,7 +6,7 @@ import { CANON, type CanonBook } from '#core/bible/canon.ts'
 import { USFM_BOOKS } from '#core/bible/formats/usfm-books.ts'
 import { bibleSection, chooseOption, importFiles, lookUp, openBibles } from './bible.ts'
 import { test } from './fixture.ts'
-import { onScreen, reload } from './operator.ts'
+import { onScreen, reload, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 /** Five chapters of 20 verses in each book; every verse says where it stands. */
@@ -198,7 +198,15 @@ test('a picked chapter stays its book in another Bible, which can be renamed and
   await form.getByRole('button', { name: 'Language' }).click()
   await operator.getByRole('option', { name: 'Spanish' }).click()
   await section.getByRole('heading', { name: 'Marcos 2:1-20' }).waitFor()
-  await form.getByRole('textbox', { name: 'Name' }).fill(' Nuevo ')
+  const name = form.getByRole('textbox', { name: 'Name' })
+  program.allowError('read only')
+  tamper(program, "CREATE TRIGGER refuse BEFORE UPDATE ON bibles BEGIN SELECT RAISE(ABORT, 'read only'); END")
+  await name.fill('Refused')
+  await operator.keyboard.press('Enter')
+  await operator.getByText('Could not save the changes: read only').waitFor()
+  await expect.poll(() => name.inputValue()).toBe('Short')
+  tamper(program, 'DROP TRIGGER refuse')
+  await name.fill(' Nuevo ')
   await operator.keyboard.press('Escape')
   await section.getByText('Nuevo · 20 verses').waitFor()
 

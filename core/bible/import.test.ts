@@ -134,11 +134,11 @@ const CODES = [...USFM_BOOKS.keys()]
 test('one USFM file per book, picked in any order, gives the 66 books in theirs', () => {
   const files = [...CODES, 'FRT'].toSorted().map((code) => ({
     name: `${code}.usfm`,
-    content: `\\id ${code}\n\\toc1 Długi tytuł\n\\toc2 Księga\n\\toc3\n\\mt1 Tytuł\n${code === 'FRT' ? '' : `\\c 1\n\\v 1 ${code}`}`,
+    content: `\\id ${code}\n\\toc1 Długi tytuł\n\\toc2\n\\h Księga\n\\toc3 Ks\n\\mt1 Tytuł\n${code === 'FRT' ? '' : `\\c 1\n\\v 1 ${code}`}`,
   }))
   const bible = bibleFromFiles(files)
   expect(bible).toMatchObject({ name: 'Bibbia importata', abbreviation: 'Bibbiai' })
-  expect(bible?.books).toEqual(CODES.map((code) => ({ name: 'Księga', short: code, chapters: [[code]] })))
+  expect(bible?.books).toEqual(CODES.map((code) => ({ name: 'Księga', short: 'Ks', chapters: [[code]] })))
 })
 
 test('66 books in another order within one file are sorted', () => {

@@ -26,6 +26,15 @@ describe('buildPlaylist', () => {
     ])
   })
 
+  it('cuts an item off at the number of pages that the main process takes', () => {
+    const slides = Array.from({ length: 2001 }, (_, verse) => ({
+      id: `v${verse}`,
+      label: '',
+      lines: ['Amen'],
+    }))
+    expect(publish([item('psalms', 'scripture', [], { slides })])[0]?.slides).toHaveLength(2000)
+  })
+
   it('lets scripture flow and carry its reference; a song keeps its lines', () => {
     const lines = ['Dio ha tanto', 'amato il mondo']
     const items = [item('v', 'scripture', lines), item('s', 'song', lines)]
