@@ -62,12 +62,12 @@ export const openLibraryIn = (userDataDir: string): Repository =>
   new Repository(openAndMigrate(join(userDataDir, 'orvanta.sqlite')).db)
 
 /** Leaves a closed library of 5000 songs, 5 Bibles and a running order of 500 items in a user data directory. */
-export function writeBigLibrary(userDataDir: string): void {
+export function writeBigLibrary(userDataDir: string, { songs = 5000, items = 500, bibles = 5 } = {}): void {
   const repo = openLibraryIn(userDataDir)
-  repo.importSongs(generateSongs())
-  repo.replaceServiceItems(generateRunningOrder())
+  repo.importSongs(generateSongs(songs))
+  repo.replaceServiceItems(generateRunningOrder(items))
   repo.replaceThemes(DEFAULT_THEMES)
   repo.setSetting('activeThemeId', DEFAULT_THEMES[0].id)
-  for (let bible = 1; bible <= 5; bible++) repo.saveBible(generateBible(`b${bible}`))
+  for (let bible = 1; bible <= bibles; bible++) repo.saveBible(generateBible(`b${bible}`))
   repo.db.close()
 }
