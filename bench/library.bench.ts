@@ -2,7 +2,6 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { backup } from 'node:sqlite'
-import { setTimeout as sleep } from 'node:timers/promises'
 import { backupDatabase } from '../src/main/db/backup.ts'
 import { parseServiceItemsInput } from '../src/main/db/input.ts'
 import type { Repository } from '../src/main/db/repository.ts'
@@ -14,7 +13,7 @@ import {
   openLibraryIn,
   writeBigLibrary,
 } from './big-library.ts'
-import { median, medianMs, type Row } from './row.ts'
+import { longestStall, median, medianMs, type Row } from './row.ts'
 
 const RUNS = 7
 
@@ -52,26 +51,6 @@ async function saveBible(repo: Repository): Promise<Row> {
   }
 }
 
-/** The longest that a show, asking for its settings every millisecond, waits while `copy` runs. */
-async function longestStall(repo: Repository, copy: () => Promise<unknown>): Promise<number> {
-  const stalls: number[] = []
-  for (let run = 0; run < 5; run++) {
-    let last = performance.now()
-    let longest = 0
-    const show = setInterval(() => {
-      repo.getAppSettings()
-      const now = performance.now()
-      longest = Math.max(longest, now - last)
-      last = now
-    }, 1)
-    await copy()
-    await sleep(5)
-    clearInterval(show)
-    stalls.push(longest)
-  }
-  return median(stalls)
-}
-
 async function measure(repo: Repository, dir: string): Promise<Row[]> {
   const songs = generateSongs()
   const items = generateRunningOrder()
@@ -91,11 +70,17 @@ async function measure(repo: Repository, dir: string): Promise<Row[]> {
     { what: 'list 5000 songs', value: await medianMs(RUNS, repo.listSongs), limit: 150 },
     {
       what: 'longest stall of the main thread during a backup',
-      value: await longestStall(repo, () => backupDatabase(repo.db, join(dir, 'backups'), 1)),
+      value: await longestStall(
+        () => backupDatabase(repo.db, join(dir, 'backups'), 1),
+        () => repo.getAppSettings(),
+      ),
       limit: 1000 / 30 / 2,
       baseline: {
         what: "copying over the show's connection",
-        value: await longestStall(repo, () => backup(repo.db, join(dir, 'copy.sqlite'))),
+        value: await longestStall(
+          () => backup(repo.db, join(dir, 'copy.sqlite')),
+          () => repo.getAppSettings(),
+        ),
       },
     },
   ]

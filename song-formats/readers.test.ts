@@ -164,6 +164,12 @@ test.each(Object.entries(CASES))('%s', (_, [name, text, slides, fields]) => {
   })
 })
 
+test('a long order of a long verse is not multiplied out', () => {
+  const slides = Array.from({ length: 1000 }, (_, index) => `line ${index}`).join('\n--\n')
+  const [song] = read('a.sng', `#Title=T\n#VerseOrder=${'V1,'.repeat(1000)}\n---\nV1\n${slides}`)
+  expect(song?.verseOrder.length).toBe(3000)
+})
+
 test('the chords of OpenSong find their lines, also in verses that are written in turns', () => {
   const lyrics =
     '[V]\n.D      A\n1Si___g no|more\n2Other  words\n. G   C\n1 One two\n1 bare\n[C]\n.E   F\n Ah'

@@ -1,3 +1,4 @@
+import { PLAYLIST_LIMITS } from '#core/limits.ts'
 import { compact } from '#core/parse.ts'
 import { GENERATED_SECTION_WORDS } from '#core/songs/section-labels.ts'
 import type { SongSection, SongSectionKind } from '#core/songs/song.ts'
@@ -29,6 +30,19 @@ const generatedLabel = ({ kind, number }: Omit<SectionLabelMatch, 'code'>) =>
 
 function setOnce<K, V>(map: Map<K, V>, key: K, value: V): void {
   if (!map.has(key)) map.set(key, value)
+}
+
+/**
+ * Stops once the song is too long to be imported anyway. A long order of long verses multiplies into a list
+ * so large that allocating it ends the whole process, a worker's memory limit notwithstanding.
+ */
+export function expandOrder(entries: readonly string[], keysOf: (entry: string) => string[]): string[] {
+  const keys: string[] = []
+  for (const entry of entries) {
+    if (keys.length > PLAYLIST_LIMITS.slidesPerItem) break
+    for (const key of keysOf(entry)) keys.push(key)
+  }
+  return keys
 }
 
 /** Collects the sections of one song while a reader walks it. It never searches: a file may hold very many. */
@@ -85,9 +99,9 @@ export class SectionBuilder {
   /** `verseOrder` holds keys or labels. `sequels` names, by key, what is sung after each of its entries. */
   result(verseOrder: readonly string[] = [], sequels?: ReadonlyMap<string, string[]>): SongStructure {
     this.end()
-    const resolved = filled(verseOrder)
-      .flatMap((entry) => this.#resolve(entry.toLowerCase()))
-      .flatMap((key) => [key, ...(sequels?.get(key) ?? [])])
+    const resolved = expandOrder(filled(verseOrder), (entry) =>
+      this.#resolve(entry.toLowerCase()).flatMap((key) => [key, ...(sequels?.get(key) ?? [])]),
+    )
     return { sections: this.#sections, verseOrder: resolved.length > 0 ? resolved : this.#order }
   }
 

@@ -3,6 +3,7 @@ import { CHORD_TOKEN_RE } from '#core/songs/chords.ts'
 import { GENERATED_SECTION_WORDS } from '#core/songs/section-labels.ts'
 import type { SongSection } from '#core/songs/song.ts'
 import type { ParsedSong } from '#song-formats/parsed-song.ts'
+import { expandOrder } from '#song-formats/section-builder.ts'
 import { kindOfKeyLetter } from '#song-formats/section-label.ts'
 import { type OpenLpVerse, tidyLines } from './lyrics.ts'
 
@@ -16,8 +17,8 @@ function resolveOrder(order: string, slides: Map<string, string[]>): string[] {
     if (token.length === 1) return names.filter((name) => name.startsWith(token)).slice(0, 1)
     return names.filter((name) => /[a-z]$/.test(name) && name.slice(0, -1) === token)
   }
-  const ordered = (order.toLowerCase().match(/[^\s,]+/g) ?? []).flatMap(versesOf)
-  return (ordered.length > 0 ? ordered : names).flatMap((name) => slides.get(name) ?? [])
+  const ordered = expandOrder(order.toLowerCase().match(/[^\s,]+/g) ?? [], versesOf)
+  return expandOrder(ordered.length > 0 ? ordered : names, (name) => slides.get(name) ?? [])
 }
 
 export function openLpStructure(

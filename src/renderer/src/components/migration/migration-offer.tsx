@@ -51,7 +51,8 @@ export function MigrationOffer() {
       title={t('migration.title')}
       description={t('migration.offerDescription', { count: sources.length })}
       footer={
-        <ModalCloseButton variant={imported ? 'default' : 'outline'}>
+        // The dialog comes unasked: an Enter that was meant for the show must not start an import.
+        <ModalCloseButton data-autofocus variant={imported ? 'default' : 'outline'}>
           {t(imported ? 'ui.done' : 'migration.notNow')}
         </ModalCloseButton>
       }
