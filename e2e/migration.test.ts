@@ -15,7 +15,8 @@ import { temporaryDirectory } from '../src/main/temporary-directory.fixture.ts'
 import { lookUp, openBibles } from './bible.ts'
 import { test } from './fixture.ts'
 import { cue, intend, prepareSong, VERSES } from './hall.ts'
-import { loaded, onScreen, tamper } from './operator.ts'
+import { expectOnAir } from './on-air.ts'
+import { loaded, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 const offer = ({ operator }: Program) => operator.getByRole('dialog', { name: 'Import from other programs' })
@@ -33,9 +34,6 @@ async function openImportSettings({ operator }: Program): Promise<void> {
   await operator.getByRole('button', { name: 'Settings', exact: true }).click()
   await operator.getByRole('tab', { name: 'Import' }).click()
 }
-
-const expectOnAir = (program: Program, words: string) =>
-  expect.poll(() => onScreen(program), { timeout: 15_000 }).toContain(words)
 
 async function goLive(program: Program): Promise<void> {
   await loaded(program)
@@ -63,8 +61,14 @@ test('an OpenLP library is offered once, is ready at once and stays untouched', 
   expect(originals.map((file) => readFileSync(file))).toEqual(before)
   await program.quit()
 
+  writeFiles(join(home, 'Documents'), { 'SongBeamer/Songs/a.sng': '#Title=A' })
   const again = await launch({ home })
-  expect(await again.operator.evaluate(() => window.api.migrationScan())).toMatchObject([{ seen: true }])
+  await card(again, 'SongBeamer').waitFor()
+  expect(await card(again).count()).toBe(0)
+  await offer(again).getByRole('button', { name: 'Not now' }).click()
+  await offer(again).waitFor({ state: 'detached' })
+  const found = await again.operator.evaluate(() => window.api.migrationScan())
+  expect(found.map(({ seen }) => seen)).toEqual([true, true])
   await openImportSettings(again)
   await card(again).getByRole('switch', { name: '1 media file (1 MB)' }).click()
   await startImport(again)

@@ -8,11 +8,9 @@ import { item, song } from '../src/main/db/library.fixture.ts'
 import { writeFiles } from '../src/main/migration/libraries.fixture.ts'
 import { test } from './fixture.ts'
 import { cue, intend, prepareItem, VERSES } from './hall.ts'
-import { loaded, onScreen, seed } from './operator.ts'
+import { expectOnAir } from './on-air.ts'
+import { loaded, seed } from './operator.ts'
 import type { Program } from './program.ts'
-
-const expectOnAir = (program: Program, words: string) =>
-  expect.poll(() => onScreen(program), { timeout: 15_000 }).toBe(words)
 
 /** Picks the files in the song library and answers the report's dialog. */
 async function importFiles(program: Program, files: Record<string, Uint8Array>, t = translator('en')) {
