@@ -6,7 +6,8 @@ import { CANON, type CanonBook } from '#core/bible/canon.ts'
 import { USFM_BOOKS } from '#core/bible/formats/usfm-books.ts'
 import { bibleSection, chooseOption, importFiles, lookUp, openBibles } from './bible.ts'
 import { test } from './fixture.ts'
-import { onScreen, reload, tamper } from './operator.ts'
+import { expectOnAir } from './on-air.ts'
+import { reload, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 /** Five chapters of 20 verses in each book; every verse says where it stands. */
@@ -34,11 +35,6 @@ function writeFiles(dir: string, files: Record<string, string>): string[] {
     writeFileSync(join(dir, 'picked', name), content)
     return join(dir, 'picked', name)
   })
-}
-
-async function expectOnAir(program: Program, text: string): Promise<string> {
-  await expect.poll(() => onScreen(program), { timeout: 15_000 }).toContain(text)
-  return onScreen(program)
 }
 
 const storedTitles = ({ operator }: Program) =>
