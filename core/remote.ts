@@ -12,7 +12,11 @@ export const MAX_DEVICE_NAME = 60
 export const DEFAULT_REMOTE_PORT = 7777
 export const DEFAULT_OSC_PORT = 8765
 
-export const isListenPort = (value: unknown): value is number => isIntegerIn(value, 1024, 65_535)
+export const MIN_LISTEN_PORT = 1024
+export const MAX_LISTEN_PORT = 65_535
+
+export const isListenPort = (value: unknown): value is number =>
+  isIntegerIn(value, MIN_LISTEN_PORT, MAX_LISTEN_PORT)
 
 /** A paired phone or an API key. */
 export interface RemoteDevice {

@@ -66,7 +66,6 @@ test('a page gets the camera and may copy, and nothing else', async ({ program }
       both: () => navigator.mediaDevices.getUserMedia({ video: true, audio: true }),
       copy: () => navigator.clipboard.writeText('1234'),
       paste: () => navigator.clipboard.readText(),
-      sysex: () => navigator.requestMIDIAccess({ sysex: true }),
     }
     const answers = await Promise.allSettled(Object.values(requests).map((request) => request()))
     return Object.keys(requests).filter((_, index) => answers[index]?.status === 'fulfilled')

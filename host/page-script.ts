@@ -11,7 +11,7 @@ export interface PageRequests {
 export type FromPage = { id: number; request: keyof PageRequests; args: unknown[] }
 export type ToPage = { id: number; result?: unknown; error?: string } | { channel: string; args: unknown[] }
 
-type Wanted = MediaStreamConstraints & MIDIOptions
+type Wanted = MediaStreamConstraints
 type Listener = (event: object, ...args: unknown[]) => void
 type Preload = (require: (name: string) => unknown, module: object, exports: object) => void
 
@@ -68,7 +68,8 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
     'media',
     { mediaTypes: (['video', 'audio'] as const).filter((type) => wanted?.[type]) },
   ])
-  guard(navigator, 'requestMIDIAccess', (wanted) => [wanted?.sysex ? 'midiSysex' : 'midi'])
+  // Electron asks under this name with or without SysEx.
+  guard(navigator, 'requestMIDIAccess', () => ['midiSysex'])
   for (const method of ['write', 'writeText'])
     guard(navigator.clipboard, method, () => ['clipboard-sanitized-write'])
   for (const method of ['read', 'readText']) guard(navigator.clipboard, method, () => ['clipboard-read'])

@@ -85,7 +85,8 @@ export function registerRemoteIpc(
     return command ? onCommand(command) : { ok: false, error: 'invalid-intent' }
   })
 
-  handle('remote-status', status)
+  // Behind any change, so that a restart is never reported as a stopped server.
+  handle('remote-status', () => queue.run('server', async () => status()))
   handle('remote-start', (port) => changeServer(() => start(isListenPort(port) ? port : DEFAULT_REMOTE_PORT)))
   handle('remote-stop', () => changeServer(() => remote.stop()))
   handle('remote-set-lan', (lan) =>

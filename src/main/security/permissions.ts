@@ -32,8 +32,9 @@ export const isAudioOutputCheck: Rule = (permission, details, pageUrl, location)
   (permission === 'speaker-selection' || (permission === 'media' && details.mediaType === 'audio')) &&
   isTrustedRendererUrl(askingUrl(details, pageUrl), location)
 
+/** Chromium asks for every MIDI access as "midiSysex", also for one without SysEx. */
 export const isMidiPermission = (permission: string, pageUrl: string, location: RendererLocation): boolean =>
-  permission === 'midi' && isTrustedRendererUrl(pageUrl, location)
+  (permission === 'midi' || permission === 'midiSysex') && isTrustedRendererUrl(pageUrl, location)
 
 export const grantsRequest: Rule = (permission, details, pageUrl, location) =>
   permission === 'clipboard-sanitized-write' ||

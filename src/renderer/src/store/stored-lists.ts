@@ -16,6 +16,7 @@ type StoredList = keyof typeof LOAD_FAILED
 const read = new Set<StoredList>()
 
 export const markRead = (list: StoredList): void => void read.add(list)
+export const wasRead = (list: StoredList): boolean => read.has(list)
 
 /** When it answers false, it has told the operator why. */
 export function maySave(list: StoredList): boolean {

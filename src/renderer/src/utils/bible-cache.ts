@@ -45,7 +45,7 @@ export function forgetBible(id: string): void {
   loading.delete(id)
 }
 
-const loadSecond = async (bibleId: string, secondaryId?: string | null): Promise<BibleData | null> =>
+export const loadSecond = async (bibleId: string, secondaryId?: string | null): Promise<BibleData | null> =>
   secondaryId && secondaryId !== bibleId ? loadBibleCached(secondaryId) : null
 
 export async function lookupPassage(
