@@ -7,7 +7,7 @@ import { medianMs, type Row } from './row.ts'
 const ITEMS = 500
 const PAGES = 20
 
-function runningOrder(items: number): PlaylistItem[] {
+export function runningOrder(items: number): PlaylistItem[] {
   return Array.from({ length: items }, (_, item) => ({
     id: `item-${item}`,
     title: `Song ${item}`,

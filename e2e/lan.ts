@@ -1,8 +1,10 @@
 // What the tests of phones, stage screens and browser sources share.
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright'
+import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright'
 import { expect } from 'vitest'
 import type { RemoteDeviceScope } from '#core/remote.ts'
+import type { ServiceItem } from '#core/service-item.ts'
 import { refName } from '#core/show/fixtures/running-order.ts'
+import type { Song } from '#core/songs/song.ts'
 import { ensureBrowser, OFFLINE_SWITCHES } from '../scripts/lib/browser.ts'
 import { freePort } from '../src/main/remote/lan.fixture.ts'
 import { test as base } from './fixture.ts'
@@ -77,4 +79,29 @@ export async function pair(
 export async function onProgram(program: Program): Promise<string> {
   const { program: ref, isLive, isBlack } = await showState(program)
   return `${refName(ref)} ${isLive ? (isBlack ? 'black' : 'live') : 'off air'}`
+}
+
+export const button = (page: Page | Locator, name: string | RegExp): Locator =>
+  page.getByRole('button', { name, exact: true })
+
+/** Presses until `done` holds, then lets go. */
+export async function hold(control: Locator, done: () => Promise<unknown>): Promise<void> {
+  await control.hover()
+  await control.page().mouse.down()
+  await done()
+  await control.page().mouse.up()
+}
+
+export function lyrics(id: string, title: string, sections: Record<string, string[]>): Song {
+  const slides = Object.entries(sections).map(([label, lines], index) => ({
+    id: `${id}-${index}`,
+    label,
+    lines,
+  }))
+  return { id, title, slides }
+}
+
+export const HYMN: ServiceItem = {
+  ...lyrics('hymn', 'Évening Hymn', { 'Verse 1': ['First'], 'Verse 1 (2)': ['Second'], Chorus: ['Third'] }),
+  type: 'song',
 }

@@ -116,7 +116,7 @@ export function ApiKeys() {
         />
       )}
       <p className="text-caption text-ink-3">{t('control.apiCommands')}</p>
-      <pre className="overflow-x-auto rounded-field bg-surface-2 p-3 font-mono text-2xs leading-4.5 text-ink-2 select-text">
+      <pre className="overflow-x-auto rounded-field border border-line bg-field p-3 font-mono text-2xs leading-4.5 text-ink-2 select-text">
         {API_COMMANDS}
       </pre>
       <RemoteDeviceList devices={devices} />
