@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { test } from './fixture.ts'
-import { onScreen, seed, sendIntent, showState } from './operator.ts'
+import { loaded, onScreen, seed, sendIntent, showState } from './operator.ts'
 import {
   button,
   cards,
@@ -312,4 +312,20 @@ test('the dock counts down to a time of day and sends a message', async ({ progr
   await expect.poll(() => field.inputValue()).toBe('')
   await button(dock, 'Take the message off the outputs').click()
   await expect.poll(async () => (await showState(program)).layers.message).toBeNull()
+})
+
+test('a library section keeps its search while hidden, and a search request returns to it', async ({
+  program,
+}) => {
+  const { operator } = program
+  await loaded(program)
+  const search = operator.getByRole('region', { name: 'Songs', exact: true }).getByRole('searchbox')
+  await search.fill('old words')
+  await button(operator, 'Open Timers').click()
+  await search.waitFor({ state: 'hidden' })
+  await operator.keyboard.press('ControlOrMeta+k')
+  await operator.getByRole('option', { name: 'Search in the library' }).click()
+  await expect.poll(() => operator.evaluate(() => getSelection()?.toString())).toBe('old words')
+  await operator.keyboard.type('new')
+  expect(await search.inputValue()).toBe('new')
 })

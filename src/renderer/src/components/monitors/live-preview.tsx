@@ -25,7 +25,7 @@ function TakeRow() {
   const t = useT()
   const canTake = useStore((state) => cueSlide(state) !== null)
   return (
-    <div className="mt-2.5 grid gap-1.5 short:mt-1 short:gap-1 tall:mt-3.5 @xs:grid-cols-[1fr_auto]">
+    <div className="mt-2.5 grid grid-cols-1 gap-1.5 short:mt-1 short:gap-1 tall:mt-3.5 @xs:grid-cols-[minmax(0,1fr)_auto]">
       <Tooltip
         label={t(canTake ? 'shortcuts.take' : 'live.takeDisabled')}
         shortcut={canTake ? SHORTCUT_KEYS.take : undefined}
@@ -36,12 +36,17 @@ function TakeRow() {
           disabled={!canTake}
           aria-label={t('live.take')}
           onClick={() => void take()}
-          className="w-full tracking-wider uppercase short:h-10"
+          className="w-full px-2 uppercase short:h-10"
         >
-          {/* The preview lies under the program, so the cue goes up. */}
-          <Icon name="take" size={18} strokeWidth={2} className="-rotate-90" />
-          {t('live.take')}
-          <Kbd keys={SHORTCUT_KEYS.take} className="ml-1 border-on-solid/20 bg-on-solid/15 text-on-solid" />
+          {/* Beside a long word the key cap wraps out of sight. */}
+          <span className="flex h-5 flex-wrap items-center justify-center gap-x-2.5 overflow-hidden">
+            <span className="flex min-w-0 items-center gap-1.5">
+              {/* The preview lies under the program, so the cue goes up. */}
+              <Icon name="take" size={18} strokeWidth={2} className="-rotate-90" />
+              <span className="truncate tracking-wider">{t('live.take')}</span>
+            </span>
+            <Kbd keys={SHORTCUT_KEYS.take} className="border-on-solid/20 bg-on-solid/15 text-on-solid" />
+          </span>
         </Button>
       </Tooltip>
       <TransitionPicker
@@ -80,7 +85,8 @@ function PreviewMonitor() {
 export const LivePreview = memo(function LivePreview() {
   return (
     // A scroll bar that came and went with the dock would resize the monitors and move Take.
-    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface [scrollbar-width:none]">
+    // In a short window it is always there, and says that the dock lies below.
+    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface [scrollbar-width:none] short:[scrollbar-width:thin]">
       <div className="@container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />
         <div className="mt-1.5 empty:hidden">

@@ -145,7 +145,7 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
           {t('services.saveCurrent', { count })}
         </Button>
       </form>
-      <div className="-mx-2 -mb-4 h-72 overflow-y-auto py-2">
+      <div className="-mx-2 -mb-4 h-72 short:h-52 overflow-y-auto py-2">
         {!copies ? (
           <SkeletonRows rows={4} className="px-2" />
         ) : copies.length === 0 ? (

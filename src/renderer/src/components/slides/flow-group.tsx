@@ -25,7 +25,7 @@ function GroupHeading({ item, slides, index, selected, onAir }: FlowGroupProps) 
     >
       <div className="flex h-full items-center gap-2.5 px-3">
         <span className="min-w-4 text-right text-2xs font-semibold text-ink-4 tabular-nums">{index + 1}</span>
-        <TypeTile type={item.type} />
+        <TypeTile type={item.type} className="@max-sm:hidden" />
         <div className="min-w-0 flex-1">
           <div className="flex items-center gap-2">
             <h3 className="truncate font-display text-title font-semibold">{item.title}</h3>

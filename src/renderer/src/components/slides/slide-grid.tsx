@@ -1,5 +1,6 @@
-import { memo, useLayoutEffect, useRef } from 'react'
+import { memo, useLayoutEffect, useRef, useSyncExternalStore } from 'react'
 import type { ServiceItem } from '#core/service-item.ts'
+import { measureGeneration, onMeasureFontsLoaded } from '#render/text/measure.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import {
@@ -35,7 +36,7 @@ function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount
     <header className="@container shrink-0 border-b">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
         <TypeTile type={item.type} size="lg" />
-        <div className="min-w-24 flex-1">
+        <div className={libraryPreview ? 'min-w-52 flex-1' : 'min-w-28 flex-1'}>
           <h2 className="truncate font-display text-title font-semibold">{item.title}</h2>
           <p className="mt-0.75 flex items-center gap-1.5 overflow-hidden text-caption whitespace-nowrap text-ink-3">
             <Badge tone={ITEM_TYPE_META[item.type].tone}>{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)}</Badge>
@@ -83,6 +84,8 @@ function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount
 
 function ItemSlides({ item, libraryPreview }: ShownItem) {
   const t = useT()
+  // A late font breaks a preview's pages anew, and nothing in the store says so.
+  useSyncExternalStore(onMeasureFontsLoaded, measureGeneration)
   const pages = useStore((state) => (libraryPreview ? localPages : rowPages)(state, item))
   const paneRef = useRef<HTMLDivElement>(null)
 
