@@ -8,6 +8,7 @@ import { Program } from '../e2e/program.ts'
 import { buildPlaylist } from '../src/renderer/src/utils/build-playlist.ts'
 import { generateRunningOrder } from './big-library.ts'
 import { median, medianMs, type Row } from './row.ts'
+import { drawingsOf } from './typing.ts'
 
 const RUNS = 9
 const FRAME_MS = 1000 / 60
@@ -121,7 +122,11 @@ export default async function runningOrder(): Promise<Row[]> {
   await sendIntent(program, { type: 'take' })
   await sendIntent(program, { type: 'goLive' })
   const request = await timed(page, () => ({ request: true }))
-  const next = await timed(page, () => ({ key: ' ', on: 'body', untilChangeOf: 'figure figcaption' }))
+  const step = { key: ' ', on: 'body', untilChangeOf: 'figure figcaption' }
+  const next = await timed(page, () => step)
+  const redrawn = await drawingsOf(page.locator('[data-show-surface] [data-stage-scale]'), () =>
+    untilPainted(page, step),
+  )
 
   return [
     await publishing(items),
@@ -142,5 +147,6 @@ export default async function runningOrder(): Promise<Row[]> {
       request,
       request + 2 * FRAME_MS,
     ),
+    { what: 'thumbnails drawn again by Next', value: redrawn, unit: '', limit: 0 },
   ]
 }

@@ -1,12 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
+import { button, librarySection, openSection } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, seed, sendIntent, showState } from './operator.ts'
 import {
-  button,
   cards,
-  choose,
+  chooseFrom,
   countingSong,
   itemOf,
   row,
@@ -28,7 +28,7 @@ const MORNING = song('morning', 'Morning', {
 })
 
 const librarySong = (page: Page, title: string) =>
-  page.getByRole('region', { name: 'Songs', exact: true }).getByText(title, { exact: true })
+  librarySection(page, 'Songs').getByText(title, { exact: true })
 const confirmWith = (page: Page, label: string) => button(page.locator('[aria-modal]').last(), label).click()
 
 const offsetInPane = (group: Locator) =>
@@ -73,12 +73,12 @@ test('a service is dragged together, saved, cleared, restored and opened again a
   await librarySong(operator, 'Beta').dragTo(operator.getByText('Nothing in the running order yet'))
   await librarySong(operator, 'Gamma').dragTo(row(operator, 'Beta'), { targetPosition: { x: 90, y: 36 } })
   program.answerDialog(...writeImages(userDataDir, 2))
-  await choose(operator, 'Add to the running order', 'Add images…')
+  await chooseFrom(operator, 'Add to the running order', 'Add images…')
   await row(operator, '2 images').waitFor()
   await librarySong(operator, 'Beta').dragTo(row(operator, '2 images'))
   await operator.getByText('«Beta» is already in the running order.').waitFor()
 
-  await choose(operator, 'Actions for «2 images»', 'Section heading…')
+  await chooseFrom(operator, 'Actions for «2 images»', 'Section heading…')
   await operator.getByRole('textbox', { name: 'Heading' }).fill('  The   Word ')
   await operator.keyboard.press('Enter')
   await row(operator, '2 images').press('Alt+ArrowUp')
@@ -91,13 +91,13 @@ test('a service is dragged together, saved, cleared, restored and opened again a
 
   // As after a save that failed: what is stored is older than what the window shows.
   await operator.evaluate(() => window.api.saveService([]))
-  await choose(operator, 'Running order actions', 'Saved services…')
+  await chooseFrom(operator, 'Running order actions', 'Saved services…')
   await operator.getByRole('textbox', { name: 'Name' }).fill('Sunday')
   await operator.keyboard.press('Enter')
   await operator.getByText('«Sunday» saved').waitFor()
   await button(operator, 'Done').click()
 
-  await choose(operator, 'Running order actions', 'Clear the running order')
+  await chooseFrom(operator, 'Running order actions', 'Clear the running order')
   await confirmWith(operator, 'Clear')
   await undoAfter(operator, () => expect.poll(() => storedItems(operator)).toEqual([]))
   await expect.poll(() => storedItems(operator)).toEqual(built)
@@ -106,7 +106,7 @@ test('a service is dragged together, saved, cleared, restored and opened again a
 
   const restarted = await launch()
   const again = restarted.operator
-  await choose(again, 'Running order actions', 'Saved services…')
+  await chooseFrom(again, 'Running order actions', 'Saved services…')
   await button(again, 'Open').click()
   await again.getByText('Open «Sunday»?').waitFor()
   await confirmWith(again, 'Open')
@@ -137,11 +137,11 @@ test('a double click on a library preview airs that section of the arranged row'
   const arranged = itemOf(MORNING, { slides: [bridge!, { ...chorus!, id: `${chorus!.id}.2` }, verse!] })
   await seed(program, { songs: [MORNING], items: [itemOf(ALPHA), arranged] })
   await showWorkspace(operator, 'Live')
-  await operator.getByRole('navigation').getByRole('button', { name: 'Songs' }).click()
+  await openSection(operator, 'Songs')
   await librarySong(operator, 'Morning').click()
   await operator.keyboard.press('Escape')
   await operator.getByText('From the library').waitFor()
-  await operator.getByRole('region', { name: 'Songs', exact: true }).waitFor({ state: 'hidden' })
+  await librarySection(operator, 'Songs').waitFor({ state: 'hidden' })
   await doubleClickSlowly(cards(operator).filter({ hasText: 'Chorus' }))
   await settle(operator)
   await expect.poll(() => onScreen(program)).toBe('Carry the morning')
@@ -157,14 +157,15 @@ test('another theme for the song on air keeps its chorus there', async ({ progra
   await expect.poll(() => onScreen(program)).toBe('Carry the morning')
   const before = await chorus.getAttribute('aria-label')
 
-  await choose(operator, 'Actions for «Morning»', 'Theme…')
+  await chooseFrom(operator, 'Actions for «Morning»', 'Theme…')
   await operator.getByRole('radio', { name: /^Minimal/ }).click()
   await expect.poll(() => chorus.getAttribute('aria-label')).not.toBe(before)
   await expect.poll(() => chorus.getAttribute('aria-current')).toBe('true')
-  expect(await onScreen(program)).toBe('Carry the morning')
+  // The new theme writes in capitals.
+  await expect.poll(() => onScreen(program)).toBe('CARRY THE MORNING')
   await operator.getByRole('radiogroup', { name: /^Theme for/ }).waitFor({ state: 'detached' })
   await operator.keyboard.press('Space')
-  await expect.poll(() => onScreen(program)).toBe('Louder than worry')
+  await expect.poll(() => onScreen(program)).toBe('LOUDER THAN WORRY')
 })
 
 test('an announcement loop goes round, and under black the monitor still shows it', async ({
@@ -174,7 +175,7 @@ test('an announcement loop goes round, and under black the monitor still shows i
   const { operator } = program
   await seed(program, { items: [itemOf(BETA)] })
   program.answerDialog(...writeImages(userDataDir, 3))
-  await choose(operator, 'Add to the running order', 'Add images…')
+  await chooseFrom(operator, 'Add to the running order', 'Add images…')
   await row(operator, '3 images').press('Alt+ArrowUp')
   await row(operator, '3 images').click()
 
@@ -319,7 +320,7 @@ test('a library section keeps its search while hidden, and a search request retu
 }) => {
   const { operator } = program
   await loaded(program)
-  const search = operator.getByRole('region', { name: 'Songs', exact: true }).getByRole('searchbox')
+  const search = librarySection(operator, 'Songs').getByRole('searchbox')
   await search.fill('old words')
   await button(operator, 'Open Timers').click()
   await search.waitFor({ state: 'hidden' })

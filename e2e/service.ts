@@ -1,9 +1,9 @@
 // A small library, and the places of the operator window where a service is built and run.
-import { writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import type { Locator, Page } from 'playwright'
 import type { ServiceItem } from '#core/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
+import { button, choose, radio } from './controls.ts'
+import { fileIn, plainPng } from './media-files.ts'
 
 export function song(id: string, title: string, sections: Record<string, string[]>): Song {
   const slides = Object.entries(sections).map(([label, lines], index) => ({
@@ -31,30 +31,20 @@ export const countingSong = (title: string, verses: number): Song =>
     Object.fromEntries(Array.from({ length: verses }, (_, n) => [`Verse ${n + 1}`, [`${title} ${n + 1}`]])),
   )
 
-/** Different files of one pixel, named 1.png, 2.png and so on. */
-export function writeImages(dir: string, count: number): string[] {
-  const pixel =
-    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg=='
-  return Array.from({ length: count }, (_, index) => {
-    const file = join(dir, `${index + 1}.png`)
-    writeFileSync(file, Buffer.concat([Buffer.from(pixel, 'base64'), Buffer.from([index])]))
-    return file
-  })
-}
-
-export const button = (within: Page | Locator, name: string | RegExp): Locator =>
-  within.getByRole('button', { name, exact: true })
+/** Named 1.png, 2.png and so on. */
+export const writeImages = (dir: string, count: number): string[] =>
+  Array.from({ length: count }, (_, index) => fileIn(dir, `${index + 1}.png`, plainPng([index, 0, 0])))
 
 export const rows = (page: Page): Locator => page.locator('[data-row-of]')
 export const row = (page: Page, title: string): Locator => rows(page).filter({ hasText: title })
 export const cards = (page: Page): Locator => page.getByRole('button', { name: /^Slide \d/ })
 
 export const showWorkspace = (page: Page, name: 'Prepare' | 'Live'): Promise<void> =>
-  page.getByRole('radio', { name, exact: true }).click()
+  radio(page, name).click()
 
-export async function choose(page: Page, menu: string, entry: string): Promise<void> {
+export async function chooseFrom(page: Page, menu: string, entry: string): Promise<void> {
   await button(page, menu).click()
-  await page.getByRole('menuitem', { name: entry }).click()
+  await choose(page, entry)
 }
 
 export const storedItems = (page: Page): Promise<ServiceItem[]> =>

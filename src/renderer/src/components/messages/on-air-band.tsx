@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import type { MessagePresetKind } from '#core/presets.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
@@ -8,7 +9,13 @@ import { takeDownMessage } from './message-actions.ts'
 import { handFocusToField } from './message-input.ts'
 import { TARGETS, useTargetTone } from './targets.ts'
 
-export function OnAirBand({ target }: { target: MessagePresetKind }) {
+interface OnAirBandProps {
+  target: MessagePresetKind
+  /** Where the focus goes when the band's own button takes the band away. */
+  passFocus?: (event: MouseEvent<HTMLElement>) => void
+}
+
+export function OnAirBand({ target, passFocus = handFocusToField }: OnAirBandProps) {
   const t = useT()
   const text = useStore(TARGETS[target].onAir)
   const tone = useTargetTone(target)
@@ -29,7 +36,7 @@ export function OnAirBand({ target }: { target: MessagePresetKind }) {
         size="iconSm"
         label={t(TARGETS[target].takeDown)}
         onClick={(event) => {
-          handFocusToField(event)
+          passFocus(event)
           takeDownMessage(target)
         }}
       />

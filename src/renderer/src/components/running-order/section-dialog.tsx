@@ -2,7 +2,7 @@ import { useId, useState } from 'react'
 import { SERVICE_ITEM_PLAN_LIMITS } from '#core/limits.ts'
 import { normalizeItemSection, type ServiceItem } from '#core/service-item.ts'
 import { useT } from '../../i18n.tsx'
-import { Field, Input, Modal, ModalCloseButton, SaveButton } from '../../ui/index.ts'
+import { Field, Form, Input, Modal, ModalCloseButton, SaveButton } from '../../ui/index.ts'
 import { setSection } from './edits.ts'
 
 /** Open while it has an item. */
@@ -33,13 +33,7 @@ export function SectionDialog({ item, onClose }: { item: ServiceItem | undefined
         </>
       }
     >
-      <form
-        id={formId}
-        onSubmit={(event) => {
-          event.preventDefault()
-          save()
-        }}
-      >
+      <Form id={formId} onSubmit={save}>
         <Field label={t('service.sectionLabel')} hint={t('service.sectionHint')}>
           <Input
             data-autofocus
@@ -49,7 +43,7 @@ export function SectionDialog({ item, onClose }: { item: ServiceItem | undefined
             onChange={({ target }) => setField({ ...field, text: target.value })}
           />
         </Field>
-      </form>
+      </Form>
     </Modal>
   )
 }

@@ -9,6 +9,7 @@ import {
   type DropdownMenuEntry,
   EmptyState,
   Field,
+  Form,
   Icon,
   Input,
   MENU_SEPARATOR,
@@ -123,13 +124,7 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
       bodyClassName="flex flex-col"
       footer={<ModalCloseButton variant="outline">{t('ui.done')}</ModalCloseButton>}
     >
-      <form
-        className="flex items-end gap-2 border-b pb-4"
-        onSubmit={(event) => {
-          event.preventDefault()
-          if (canSave) run(save)
-        }}
-      >
+      <Form className="flex items-end gap-2 border-b pb-4" onSubmit={() => canSave && run(save)}>
         <Field label={t('services.name')} className="flex-1">
           <Input
             maxLength={NAME_MAX}
@@ -144,7 +139,7 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
         <Button type="submit" inactive={!canSave} busy={busy}>
           {t('services.saveCurrent', { count })}
         </Button>
-      </form>
+      </Form>
       <div className="-mx-2 -mb-4 h-72 short:h-52 overflow-y-auto py-2">
         {!copies ? (
           <SkeletonRows rows={4} className="px-2" />
