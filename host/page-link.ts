@@ -5,16 +5,14 @@ import { type FromPage, type PageRequests, pageScript, type ToPage } from './pag
 import { createWire } from './wire.ts'
 
 const BINDING = 'hostRuntime'
-const RECEIVE = `(slice, isLast) => window[Symbol.for('${BINDING}')](slice, isLast)`
-/** The browser hangs up on a message of 100 MB, and a page takes no key while it takes a slice. */
-const SLICE_LENGTH = 500_000
-
-interface PageDocument {
-  id: number
-  uniqueId: string
-  /** The last message that goes in slices or waits behind one that does. */
-  backlog?: Promise<unknown> | undefined
-}
+const RECEIVE = `(...slice) => window[Symbol.for('${BINDING}')](...slice)`
+/** The browser hangs up on a message of 100 MB. */
+const SLICE_LENGTH = 4_000_000
+/**
+ * An answer of this size is a file's content, and takes seconds here where Electron takes a moment. It goes in
+ * small slices, one after the other, and keys and later messages pass between them.
+ */
+const BULK = { from: 8_000_000, slice: 500_000 }
 
 const wire = createWire({
   encode: (bytes) => Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString('base64'),
@@ -26,7 +24,7 @@ const wire = createWire({
 export class PageLink {
   readonly #tab: Tab
   /** The script context of the document now shown. */
-  #document: PageDocument | undefined
+  #document: { id: number; uniqueId: string } | undefined
 
   constructor(tab: Tab, requests: PageRequests) {
     this.#tab = tab
@@ -52,29 +50,24 @@ export class PageLink {
 
   send(message: ToPage): void {
     const text = wire.write(message)
-    const document = this.#document
-    if (!document) return
-    if (!document.backlog && text.length <= SLICE_LENGTH) return void this.#deliver(document, text)
-
-    const taken = Promise.resolve(document.backlog)
-      .then(() => this.#deliver(document, text))
-      .finally(() => {
-        if (document.backlog === taken) document.backlog = undefined
-      })
-    document.backlog = taken
+    void this.#deliver(text, 'id' in message && text.length > BULK.from ? message.id : 0)
   }
 
-  /** One slice after the other: sent all at once they would hold the page for seconds, which Electron does not. */
-  async #deliver({ uniqueId }: PageDocument, text: string): Promise<void> {
-    for (let start = 0; start < text.length; start += SLICE_LENGTH) {
-      const end = start + SLICE_LENGTH
-      await this.#tab.page
+  /** `lane` tells apart the messages that are on their way together; 0 is the one that keeps their order. */
+  async #deliver(text: string, lane: number): Promise<void> {
+    const uniqueContextId = this.#document?.uniqueId
+    if (!uniqueContextId) return
+    const length = lane ? BULK.slice : SLICE_LENGTH
+    for (let start = 0; start < text.length; start += length) {
+      const slice = [text.slice(start, start + length), start + length >= text.length, lane]
+      const taken = this.#tab.page
         .send('Runtime.callFunctionOn', {
           functionDeclaration: RECEIVE,
-          uniqueContextId: uniqueId,
-          arguments: [{ value: text.slice(start, end) }, { value: end >= text.length }],
+          uniqueContextId,
+          arguments: slice.map((value) => ({ value })),
         })
         .catch(ignore)
+      if (lane) await taken
     }
   }
 

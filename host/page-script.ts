@@ -28,7 +28,7 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
   const waiting = new Map<number, { resolve(result: unknown): void; reject(error: Error): void }>()
   let listeners: { channel: string; listener: Listener }[] = []
   let lastId = 0
-  let received = ''
+  const lanes = new Map<number, string>()
 
   const ask = <R extends keyof PageRequests>(request: R, ...args: Parameters<PageRequests[R]>) =>
     new Promise((resolve, reject) => {
@@ -36,11 +36,11 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
       waiting.set(lastId, { resolve, reject })
     })
 
-  function receive(slice: string, isLast: boolean): void {
-    received += slice
-    if (!isLast) return
+  function receive(slice: string, isLast: boolean, lane: number): void {
+    const received = (lanes.get(lane) ?? '') + slice
+    if (!isLast) return void lanes.set(lane, received)
+    lanes.delete(lane)
     const message = wire.read(received) as ToPage
-    received = ''
     if ('channel' in message) {
       // As microtasks, so that a listener's exception is reported like any other of the page.
       for (const { channel, listener } of listeners) {
