@@ -1,14 +1,18 @@
 import type { CustomFont } from '#core/custom-font.ts'
 import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
 import { paginateRunningOrder, syncPlaylist } from './publish.ts'
-import { setState } from './state.ts'
+import { getState, setState } from './state.ts'
 import { reportFailure } from './toasts.ts'
 
 /** Pages cut with a fallback face would be cut again a moment later, on the projector too. A failed font settles. */
 export async function themeFontsReady(): Promise<void> {
-  // Measuring is what asks for the faces.
-  paginateRunningOrder()
-  await document.fonts.ready
+  // Measuring is what asks for the faces. One item of each theme asks for most, and spares the rest a wasted cut.
+  const { serviceItems } = getState()
+  const samples = new Map(serviceItems.map((item) => [`${item.type} ${item.themeId}`, item]))
+  for (const items of [[...samples.values()], serviceItems]) {
+    paginateRunningOrder(items)
+    await document.fonts.ready
+  }
 }
 
 export function setCustomFonts(customFonts: CustomFont[]): void {

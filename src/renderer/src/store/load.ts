@@ -4,6 +4,7 @@ import type { AppSettings } from '#core/settings.ts'
 import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { onMeasureFontsLoaded } from '#render/text/measure.ts'
+import { afterPaint } from '../utils/after-paint.ts'
 import { loadDecks } from './decks.ts'
 import { finishFirstLoad } from './first-load.ts'
 import { loadFonts, themeFontsReady } from './fonts.ts'
@@ -102,11 +103,9 @@ async function loadAndPublish(): Promise<void> {
 
   for (const load of [loadMedia, loadPresets, loadProps, loadMacros]) void load()
   const decks = loadDecks()
-  await fonts
-  await themeFontsReady()
+  await Promise.all([fonts, afterPaint()])
   // The slides are there to look at while a large song library is still on its way.
-  rebuildPlaylist()
-  await readSongs()
+  await Promise.all([readSongs(), themeFontsReady().then(rebuildPlaylist)])
   setState({ songsLoading: false })
   // The main process may put the standby screen on air as soon as the first list arrives.
   if (settings.standby?.kind === 'deck') await decks

@@ -25,27 +25,21 @@ function songsById(songs: Song[]): Map<string, Song> {
   return index
 }
 
-export function paginateRunningOrder(): PlaylistItem[] {
+export function paginateRunningOrder(serviceItems = getState().serviceItems): PlaylistItem[] {
   const state = getState()
   const t = storeT()
   const labels = songFooterLabels(t)
   const songOf = ({ type, songId }: ServiceItem) =>
     type === 'song' && songId ? songsById(state.songs).get(songId) : undefined
-  const items = buildPlaylist(
-    state.serviceItems,
-    state.presentationThemes,
-    state.activeThemeId,
-    domMeasureText,
-    {
-      placement: state.copyrightSlides,
-      scriptureReference: state.scriptureReference,
-      footerFor: (item) => {
-        const song = songOf(item)
-        return song ? copyrightFooter(song, state.ccliLicense, labels) : null
-      },
-      chordSheetFor: (item) => songOf(item)?.chordPro,
+  const items = buildPlaylist(serviceItems, state.presentationThemes, state.activeThemeId, domMeasureText, {
+    placement: state.copyrightSlides,
+    scriptureReference: state.scriptureReference,
+    footerFor: (item) => {
+      const song = songOf(item)
+      return song ? copyrightFooter(song, state.ccliLicense, labels) : null
     },
-  )
+    chordSheetFor: (item) => songOf(item)?.chordPro,
+  })
   const standby = standbyPlaylistItem(state.standby, state.decks, t('standby.title'))
   return standby ? [...items.filter(({ id }) => id !== standby.id), standby] : items
 }

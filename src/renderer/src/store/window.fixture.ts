@@ -83,6 +83,7 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
   }
 
   vi.resetModules()
+  vi.stubGlobal('requestAnimationFrame', setTimeout)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubGlobal('document', { documentElement: { dataset: {} }, fonts: { ready: null, check: () => true } })
   vi.stubGlobal('window', {

@@ -12,7 +12,7 @@ export interface IndexedSong {
 export interface SongMatch {
   song: Song
   /** The line that was found, when only the lyrics match. */
-  snippet?: string
+  readonly snippet?: string | undefined
 }
 
 /** By record, so that the panel and the palette share the work and an edit folds one song again. */
@@ -30,13 +30,13 @@ export const indexSongs = (songs: readonly Song[]): IndexedSong[] =>
     return entry
   })
 
-function lyricMatch(song: Song, word: string): SongMatch {
-  for (const slide of song.slides) {
-    const snippet = slide.lines.find((line) => fold(line).includes(word))
-    if (snippet !== undefined) return { song, snippet }
-  }
-  return { song }
-}
+/** Thousands of songs may hold a common word, and only the few on screen are asked for their line. */
+const lyricMatch = (song: Song, word: string): SongMatch => ({
+  song,
+  get snippet() {
+    return song.slides.flatMap(({ lines }) => lines).find((line) => fold(line).includes(word))
+  },
+})
 
 /** Best first: the title's beginning, the title, the artist, then the lyrics for a query of `minLyrics` or more. */
 export function searchSongs(index: readonly IndexedSong[], query: string, minLyrics = 1): SongMatch[] {

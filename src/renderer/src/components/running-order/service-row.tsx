@@ -101,7 +101,7 @@ export const ServiceRow = memo(function ServiceRow(props: ServiceRowProps) {
         draggable
         onDragStart={(event) => onDragStart(item.id, event)}
         onContextMenu={onContextMenu}
-        className={`flex h-10.5 items-center rounded-field pr-0.5 ${ground} ${tally ? TALLY_RING[tally] : ''}`}
+        className={`flex h-10.5 items-center rounded-field pr-0.5 [content-visibility:auto] ${ground} ${tally ? TALLY_RING[tally] : ''}`}
       >
         <button
           type="button"
