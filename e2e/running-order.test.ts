@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { button, librarySection, openSection } from './controls.ts'
@@ -47,14 +46,19 @@ async function undoAfter(page: Page, meanwhile: () => Promise<unknown>): Promise
   await button(page, 'Undo').last().click()
 }
 
-/** As a hand does it: the pointer stays where it is, whatever moves under it between the clicks. */
-async function doubleClickSlowly(target: Locator, y = 10): Promise<void> {
-  const { mouse } = target.page()
-  const box = (await target.boundingBox())!
-  await mouse.click(box.x + box.width / 2, box.y + y)
-  await sleep(180)
-  await mouse.down({ clickCount: 2 })
-  await mouse.up({ clickCount: 2 })
+/** As a hand does it: the pointer stays where it is, and the second click comes when something else lies under it. */
+async function doubleClickWhileItMoves(page: Page, { x, y }: { x: number; y: number }): Promise<void> {
+  const aimedAt = await page.evaluateHandle((at) => document.elementFromPoint(at.x, at.y), { x, y })
+  await page.mouse.click(x, y)
+  await page.waitForFunction(
+    (at) => {
+      const under = document.elementFromPoint(at.x, at.y)
+      return under !== at.aimedAt && (!at.aimedAt?.isConnected || under?.matches('[data-cards-of] button'))
+    },
+    { x, y, aimedAt },
+  )
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
 }
 
 /** Behind every command that the window has been given so far. */
@@ -102,6 +106,7 @@ test('a service is dragged together, saved, cleared, restored and opened again a
   await undoAfter(operator, () => expect.poll(() => storedItems(operator)).toEqual([]))
   await expect.poll(() => storedItems(operator)).toEqual(built)
   await row(operator, 'Beta').press('Alt+ArrowDown')
+  await expect.poll(() => storedTitles(operator)).toEqual(['Gamma', 'Beta', '2 images'])
   await program.quit()
 
   const restarted = await launch()
@@ -123,12 +128,14 @@ test('with click to live, a double click leaves its card on air although the car
   await showWorkspace(operator, 'Live')
   await cards(operator).first().waitFor()
   const lastInSight = await cards(operator).evaluateAll((all) => {
-    const bottom = all[0]!.closest('.overflow-y-auto')!.getBoundingClientRect().bottom
-    return all.findLastIndex((card) => card.getBoundingClientRect().top + 20 < bottom)
+    const edge = all[0]!.closest('.overflow-y-auto')!.getBoundingClientRect().bottom - 30
+    const index = all.findLastIndex((card) => card.getBoundingClientRect().top + 5 < edge)
+    const { left, bottom } = all[index]!.getBoundingClientRect()
+    return { index, x: left + 50, y: Math.min(bottom - 5, edge) }
   })
-  await doubleClickSlowly(cards(operator).nth(lastInSight))
+  await doubleClickWhileItMoves(operator, lastInSight)
   await settle(operator)
-  await expect.poll(() => onScreen(program)).toBe(`Alpha ${lastInSight + 1}`)
+  await expect.poll(() => onScreen(program)).toBe(`Alpha ${lastInSight.index + 1}`)
 })
 
 test('a double click on a library preview airs that section of the arranged row', async ({ program }) => {
@@ -142,7 +149,8 @@ test('a double click on a library preview airs that section of the arranged row'
   await operator.keyboard.press('Escape')
   await operator.getByText('From the library').waitFor()
   await librarySection(operator, 'Songs').waitFor({ state: 'hidden' })
-  await doubleClickSlowly(cards(operator).filter({ hasText: 'Chorus' }))
+  const { x, y } = (await cards(operator).filter({ hasText: 'Chorus' }).boundingBox())!
+  await doubleClickWhileItMoves(operator, { x: x + 50, y: y + 50 })
   await settle(operator)
   await expect.poll(() => onScreen(program)).toBe('Carry the morning')
   expect(await storedTitles(operator)).toEqual(['Alpha', 'Morning'])
@@ -272,6 +280,11 @@ test('a long service draws only what is near, and a picked row comes to the top 
   // This one is near enough to glide, and the cue arrives on the way.
   await row(operator, 'Song92x').click()
   await expect.poll(() => offsetInPane(operator.getByRole('region', { name: 'Song92x' }))).toBe(0)
+
+  // A long order is sent after the paint.
+  await row(operator, 'Song92x').press('Alt+ArrowUp')
+  await row(operator, 'Song92x').press('Alt+ArrowUp')
+  await expect.poll(async () => (await storedTitles(operator))[90]).toBe('Song92x')
 
   const blanksAfterJump = await group.evaluate((section) => {
     const pane = section.closest('.overflow-y-auto')!

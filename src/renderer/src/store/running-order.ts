@@ -12,6 +12,9 @@ import { cueSlide } from './show.ts'
 import { getState, setState } from './state.ts'
 import { maySave } from './stored-lists.ts'
 
+/** Fewer are sent in well under a frame. */
+const LONG_ORDER_SLIDES = 300
+
 let lastCommitted: ServiceItem[] | undefined
 
 function showRunningOrder(serviceItems: ServiceItem[]): void {
@@ -37,6 +40,8 @@ export async function commitRunningOrder(serviceItems: ServiceItem[]): Promise<b
  * painted first; commands to the show wait their turn behind the new order.
  */
 export function rearrangeServiceItems(serviceItems: ServiceItem[]): void {
+  const slides = serviceItems.reduce((count, item) => count + item.slides.length, 0)
+  if (slides < LONG_ORDER_SLIDES) return reorderServiceItems(serviceItems)
   if (!maySave('data')) return
   showRunningOrder(serviceItems)
   rebuildPlaylist()

@@ -14,7 +14,6 @@ const order = () =>
 
 beforeEach(() => {
   vi.stubGlobal('window', { api: { saveService: async () => true } })
-  vi.stubGlobal('requestAnimationFrame', setTimeout)
   markRead('data')
   setState({ serviceItems: ['a', 'b', 'c'].map(item), toasts: [] })
 })
