@@ -258,7 +258,7 @@ async function phone(served: Served): Promise<Row[]> {
   const { page, paint, live, service } = await onPhone(served, browser, 500)
 
   await page.locator('nav button').nth(2).tap()
-  await page.locator('.row').nth(199).waitFor()
+  await page.locator('.row').first().waitFor()
   await page.getByRole('searchbox').focus()
   const key = await busyMs(page, (run) => page.keyboard.press('hill we'[run] ?? ''))
   return [
@@ -288,7 +288,7 @@ export default async function lan(): Promise<Row[]> {
   const dir = temporaryDir()
   const served = await serve(dir)
   try {
-    const rows = [await fanOut(served), await runningOrderReads(served), await stalledReader(served)]
+    const rows = [await runningOrderReads(served), await fanOut(served), await stalledReader(served)]
     return [...rows, ...(await floods(served)), ...(await phone(served))]
   } finally {
     await Promise.all([served.remote.stop(), served.osc.stop()])

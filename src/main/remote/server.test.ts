@@ -168,6 +168,14 @@ test('the library is read in its order, with nothing of a song but what the phon
   for (const [path, expected] of cases) expect((await ask(path, { token })).json, path).toEqual(expected)
 })
 
+test('a connection that sends a heap of requests at once is cut', async () => {
+  const { ask, port } = await startLan()
+  const socket = connect(port, '127.0.0.1').on('error', () => undefined)
+  socket.resume().write(`GET / HTTP/1.1\r\nHost: 127.0.0.1:${port}\r\n\r\n`.repeat(400))
+  await new Promise((closed) => socket.once('close', closed))
+  expect((await ask('/')).outcome).toBe('200')
+})
+
 test('a failing route answers 500 and the server goes on', async () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const { ask, token, repo } = await startLan()

@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import type { AddressInfo, Socket } from 'node:net'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { RemoteServerStatus } from '#core/remote.ts'
 import { KeyedQueue } from '../keyed-queue.ts'
@@ -19,6 +19,7 @@ import { sendFile } from './send-stream.ts'
 import { StreamPool } from './stream-pool.ts'
 
 const REQUESTS_PER_MINUTE = 300
+const MAX_PIPELINED = 16
 const HEARTBEAT_MS = 25_000
 const UI_FONT_PATH = '/assets/ui-font.woff2'
 
@@ -48,6 +49,7 @@ export class RemoteServer implements OutputFeedServer {
   readonly #deps: RemoteDeps
   readonly #streams = new StreamPool()
   readonly #queue = new KeyedQueue()
+  readonly #queued = new WeakMap<Socket, number>()
   readonly #devices: DeviceApi
   readonly #feeds: OutputFeeds
   readonly #limiter: RateLimiter
@@ -134,7 +136,17 @@ export class RemoteServer implements OutputFeedServer {
     await new Promise((closed) => server.close(closed).closeAllConnections())
   }
 
+  /** Thousands of requests sent in one piece would all be answered in one turn, while the show waits. */
+  #cutPipeline({ socket }: IncomingMessage, response: ServerResponse): boolean {
+    // A response has no socket while it is queued behind another.
+    const queued = response.socket ? 0 : (this.#queued.get(socket) ?? 0) + 1
+    this.#queued.set(socket, queued)
+    if (queued > MAX_PIPELINED) socket.destroy()
+    return socket.destroyed
+  }
+
   async #handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    if (this.#cutPipeline(request, response)) return
     try {
       response.setHeaders(BASE_HEADERS)
       const { host, origin, 'sec-fetch-site': site } = request.headers

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue, useMemo } from 'react'
+import { memo, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { create } from 'zustand'
 import type { RemoteSong } from '#core/remote-library.ts'
 import { dotted } from '../../shared/texts.ts'
@@ -42,15 +42,33 @@ const SongRow = memo(function SongRow({ song: { id, title, artist, slides } }: {
   )
 })
 
+/** More than any screen shows. The rest is drawn when the list is scrolled, not at every letter. */
+const FIRST_ROWS = 30
+
 const SongList = memo(function SongList({ index, query }: { index: IndexedSong[]; query: string }) {
   const found = useMemo(() => findSongs(index, query), [index, query])
+  const [scrolled, setScrolled] = useState<RemoteSong[] | null>(null)
+  const scroller = useRef<HTMLDivElement>(null)
+  const whole = scrolled === found
+
+  useLayoutEffect(() => {
+    if (!whole && scrolled) scroller.current?.scrollTo(0, 0)
+  }, [whole, scrolled])
+
   if (found.length === 0) return <p className="empty">{L.noSongs}</p>
   return (
-    <ul className="rows">
-      {found.map((song) => (
-        <SongRow key={song.id} song={song} />
-      ))}
-    </ul>
+    <div
+      ref={scroller}
+      className="scroller"
+      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setScrolled(found)}
+    >
+      <ul className="rows">
+        {(whole ? found : found.slice(0, FIRST_ROWS)).map((song, position) => (
+          // By position: a row that stays only has its words changed.
+          <SongRow key={position} song={song} />
+        ))}
+      </ul>
+    </div>
   )
 })
 
@@ -67,13 +85,11 @@ export function SongsPanel() {
           onChange={(text) => useSongs.setState({ query: text })}
         />
       </div>
-      <div className="scroller">
-        {Array.isArray(songs) ? (
-          <SongList index={songs} query={listedQuery} />
-        ) : (
-          <p className="empty">{songs === 'failed' ? L.songsFailed : L.loadingSongs}</p>
-        )}
-      </div>
+      {Array.isArray(songs) ? (
+        <SongList index={songs} query={listedQuery} />
+      ) : (
+        <p className="empty">{songs === 'failed' ? L.songsFailed : L.loadingSongs}</p>
+      )}
     </>
   )
 }
