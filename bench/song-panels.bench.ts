@@ -10,7 +10,7 @@ const QUERY = 'morning shall'
 const WORDS = 'sing to him always '
 
 export default async function songPanels(): Promise<Row[]> {
-  const songs = generateSongs()
+  const songs = generateSongs(4999)
   const slides = songs.flatMap((song) => song.slides).slice(0, 100)
   await using program = await Program.launch()
   const { operator } = program
@@ -40,7 +40,7 @@ export default async function songPanels(): Promise<Row[]> {
   })
   const bareKey = await keyToPaintMs(operator.locator('#bare'), WORDS)
 
-  const baseline = { what: 'ranking with snippets', value: ranking }
+  const baseline = { what: 'ranking', value: ranking }
   return [
     { what: 'a search key to paint, 5000 songs', value: searchKey, limit: 50, baseline },
     { what: 'a search key that replaces every row', value: worstKey, limit: 50, baseline },

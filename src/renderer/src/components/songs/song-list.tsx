@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  startTransition,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import type { Song } from '#core/songs/song.ts'
 import { useT } from '../../i18n.tsx'
 import { setPreviewItem } from '../../store/running-order.ts'
@@ -15,6 +23,9 @@ import { askAndDeleteSongs, cuedSongId, liveSongId, presentSong } from './song-a
 import { SongRow } from './song-row.tsx'
 
 const PAGE = 150
+/** Enough to fill the view. A typed key draws only these; the rest of the page follows when the typing rests. */
+const FIRST_ROWS = 36
+const TYPING_REST_MS = 250
 const GROW_WITHIN = '200px'
 
 interface SongListProps {
@@ -36,14 +47,18 @@ export function SongList({ query, matches, pick }: SongListProps) {
   const paneRef = useRef<HTMLDivElement>(null)
   const endRef = useRef<HTMLParagraphElement>(null)
   const [page, setPage] = useState({ query, limit: PAGE })
-  if (page.query !== query) setPage({ query, limit: PAGE })
+  if (page.query !== query) setPage({ query, limit: FIRST_ROWS })
   const { limit } = page
-  const hasMore = matches.length > limit
+  const typing = limit === FIRST_ROWS
+  const hasMore = !typing && matches.length > limit
 
   useEffect(() => {
-    if (paneRef.current) paneRef.current.scrollTop = 0
-    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- each new query starts at the top
-  }, [query])
+    if (!typing) return
+    paneRef.current?.scrollTo(0, 0)
+    const fill = () => setPage((now) => (now.query === query ? { query, limit: PAGE } : now))
+    const timer = setTimeout(() => startTransition(fill), TYPING_REST_MS)
+    return () => clearTimeout(timer)
+  }, [typing, query])
   useEffect(() => {
     if (!hasMore || !endRef.current) return
     const observer = new IntersectionObserver(

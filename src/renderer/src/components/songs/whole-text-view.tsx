@@ -19,7 +19,7 @@ interface WholeTextViewProps {
 export function WholeTextView({ slides, active, takesFocus, onType, onActivate }: WholeTextViewProps) {
   const t = useT()
   const look = usePreviewLook()
-  const [text, setText] = useState(() => editableText(slides))
+  const [firstText] = useState(() => editableText(slides))
   const followCaret = ({ value, selectionStart }: HTMLTextAreaElement) =>
     onActivate(slideAtCaret(value, selectionStart))
 
@@ -30,9 +30,8 @@ export function WholeTextView({ slides, active, takesFocus, onType, onActivate }
         hint={t('songEditor.textHint')}
         placeholder={t('songEditor.textPlaceholder')}
         data-autofocus={takesFocus || undefined}
-        value={text}
+        defaultValue={firstText}
         onChange={({ target }) => {
-          setText(target.value)
           onType(target.value)
           followCaret(target)
         }}
