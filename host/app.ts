@@ -6,6 +6,7 @@ import type * as Electron from 'electron'
 import { Chromium } from './chromium.ts'
 import { allows, createEvent, ignore, type PartOf, strict } from './contract.ts'
 import { claimInstance } from './single-instance.ts'
+import { switchValue } from './switches.ts'
 
 interface Manifest {
   name: string
@@ -17,13 +18,17 @@ interface Manifest {
 const appPath = resolve(process.argv[2] ?? '.')
 export const manifest = JSON.parse(readFileSync(join(appPath, 'package.json'), 'utf8')) as Manifest
 
+/** For tests: the program then counts as installed, with this as its folder of resources. */
+const resourcesPath = switchValue('--host-resources')
+if (resourcesPath) Object.assign(process, { resourcesPath })
+
 function appDataDir(): string {
   if (process.platform === 'darwin') return join(homedir(), 'Library', 'Application Support')
   return process.env.APPDATA || process.env.XDG_CONFIG_HOME || join(homedir(), '.config')
 }
 
 class App extends EventEmitter implements PartOf<Electron.App> {
-  readonly isPackaged = false
+  readonly isPackaged = Boolean(resourcesPath)
   readonly dock = undefined
   readonly setAboutPanelOptions = ignore
   /** Each answers whether it agreed to close, once it has. */
@@ -81,7 +86,13 @@ class App extends EventEmitter implements PartOf<Electron.App> {
     this.#isQuitting = true
     if (code !== undefined) process.exitCode = code
     // The browser gets the time to write its profile: the pages' local storage is in it.
-    void Promise.all([...Chromium.running].map((chromium) => chromium.close())).then(() => process.exit())
+    void Promise.all([...Chromium.running].map((chromium) => chromium.close())).then(() => {
+      try {
+        this.emit('quit', createEvent(), Number(process.exitCode ?? 0))
+      } finally {
+        process.exit()
+      }
+    })
   }
 }
 

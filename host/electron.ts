@@ -6,6 +6,7 @@ import { ignore, type PartOf, strict } from './contract.ts'
 import { dialog } from './dialog.ts'
 import { ipcMain } from './ipc-main.ts'
 import { nativeTheme } from './native-theme.ts'
+import { net } from './net.ts'
 import { protocol } from './protocol.ts'
 import { screen } from './screen.ts'
 import { session } from './session.ts'
@@ -13,6 +14,7 @@ import { shell } from './shell.ts'
 
 const electron = strict('electron', {
   app,
+  autoUpdater: strict('autoUpdater', new EventEmitter()),
   BrowserWindow,
   dialog,
   ipcMain,
@@ -21,7 +23,7 @@ const electron = strict('electron', {
     setApplicationMenu: ignore,
   }),
   nativeTheme,
-  net: strict('net', { fetch } satisfies PartOf<Electron.Net>),
+  net,
   powerMonitor: strict('powerMonitor', new EventEmitter()),
   protocol,
   screen,

@@ -11,6 +11,7 @@ type RequestHandler = (
 let requestHandler: RequestHandler | null = null
 
 export const session = strict('session', {
+  fromPartition: () => strict('partition', {}),
   defaultSession: strict('session.defaultSession', {
     setPermissionRequestHandler: (handler) => void (requestHandler = handler as RequestHandler | null),
     setPermissionCheckHandler: ignore,

@@ -50,6 +50,9 @@ export const asksForHeadless = (args: string[]): boolean => args.some((arg) => /
 
 const given = process.argv.slice(2).filter((arg) => arg.startsWith('--'))
 
+export const switchValue = (name: string): string | undefined =>
+  given.findLast((arg) => arg.startsWith(`${name}=`))?.slice(name.length + 1)
+
 export const isHeadless = asksForHeadless(given) || !hasDisplay()
 
 /** Of two equal switches the later one holds. */

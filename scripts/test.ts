@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { buildIfStale } from './build.ts'
 import { check } from './check.ts'
 import { ensureBrowser } from './lib/browser.ts'
+import { installBuilder } from './lib/builder.ts'
 import { CACHE } from './lib/paths.ts'
 import { runTool } from './lib/tool.ts'
 
@@ -15,7 +16,8 @@ interface Report {
 const reportFile = join(CACHE, 'test-report.json')
 
 ensureBrowser()
-const [failedChecks] = await Promise.all([check(), buildIfStale()])
+// Without the builder, the one test that packs the program is skipped.
+const [failedChecks] = await Promise.all([check(), buildIfStale(), installBuilder()])
 
 rmSync(reportFile, { force: true })
 const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${reportFile}`]

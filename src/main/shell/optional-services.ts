@@ -8,6 +8,7 @@ import { registerImportIpc } from '../ipc/import.ts'
 import type { MacroRunner } from '../ipc/macros.ts'
 import { registerRemoteIpc, type RemoteControl } from '../ipc/remote.ts'
 import { registerUsageIpc } from '../ipc/usage.ts'
+import { createUpdater } from '../updater/create-updater.ts'
 import { LAN_DIR, RENDERER_DIR } from './bundle.ts'
 
 export interface CloudService {
@@ -57,6 +58,7 @@ export interface OptionalServices {
 export const OPTIONAL_SERVICES: OptionalServices = {
   registerImportIpc,
   registerUsageIpc,
+  createUpdater,
   registerRemoteIpc: (ctx, macros) =>
     registerRemoteIpc(ctx, macros, { rendererDir: RENDERER_DIR, lanDir: LAN_DIR }),
 }

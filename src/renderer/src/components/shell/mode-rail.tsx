@@ -6,6 +6,7 @@ import type { IconName } from '../../ui/index.ts'
 import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
 import { widgetOwnsNavKeys } from '../../utils/focus-modality.ts'
+import { useUpdaterStatus } from '../updates/use-updater-status.ts'
 import { Overlay } from './guards.tsx'
 import { RailButton } from './rail-button.tsx'
 import { RAIL_TOOLS, useSlots } from './slots.ts'
@@ -59,12 +60,15 @@ function SectionButton({ tab }: { tab: LibraryTab }) {
 
 function SettingsButton() {
   const t = useT()
+  const updateReady = useUpdaterStatus()?.state === 'downloaded'
   return (
     <RailButton
       icon="settings"
       label={t('settings.button')}
+      tooltip={updateReady ? `${t('settings.button')} · ${t('update.title')}` : undefined}
+      dot={updateReady && 'bg-frame-ink'}
       aria-haspopup="dialog"
-      onClick={() => openSettings()}
+      onClick={() => openSettings(updateReady ? 'updates' : undefined)}
     />
   )
 }
