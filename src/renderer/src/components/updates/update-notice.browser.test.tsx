@@ -25,5 +25,7 @@ test('a push beats the older first answer, and "On quit" puts off one version on
   await button('On quit').click()
   await expectGone(button('Restart now'))
   downloaded('2.0.1')
-  await expect.element(byRole('status').getByText('Calvesta Orvanta 2.0.1 is ready to install.')).toBeVisible()
+  await expect
+    .element(byRole('status').getByText('Calvesta Orvanta 2.0.1 is ready to install.'))
+    .toBeVisible()
 })
