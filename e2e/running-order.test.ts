@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
-import { button, librarySection, openSection } from './controls.ts'
+import { button, hasFocus, librarySection, openSection, radio } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, seed, sendIntent, showState } from './operator.ts'
 import {
@@ -239,6 +239,15 @@ test('keys stay in their place, and Undo outlives the workspace', async ({ progr
 
   await keyboard.press('ArrowDown')
   expect(await focused()).toBe('item-beta')
+  // Back from the theme choices, Enter must still belong to the row and not be Take.
+  await keyboard.press('Shift+F10')
+  await hasFocus(operator.getByRole('menuitem').first())
+  await keyboard.press('ArrowDown')
+  await keyboard.press('Enter')
+  await hasFocus(radio(operator, /^Default theme/))
+  await keyboard.press('Escape')
+  await hasFocus(row(operator, 'Beta'))
+  await keyboard.press('Enter')
   await keyboard.press('Space')
   await operator.getByRole('textbox', { name: 'Message' }).press('Backspace')
   await settle(operator)
@@ -254,6 +263,7 @@ test('keys stay in their place, and Undo outlives the workspace', async ({ progr
   })
   await expect.poll(() => storedTitles(operator)).toEqual(['Alpha', 'Beta', 'Gamma'])
 
+  await row(operator, 'Alpha').click()
   await row(operator, 'Gamma').click({ modifiers: ['ControlOrMeta'] })
   await keyboard.press('Delete')
   await operator.getByText('Remove 2 items from the running order?').waitFor()

@@ -54,7 +54,9 @@ export function Popover({
   useEffect(() => {
     const panel = panelRef.current
     if (!focusAtRender || !panel) return
-    const opener = focusAtRender.element === anchorRef.current ? focusAtRender : asOpener(anchorRef.current)
+    // Opened from a menu by keyboard, the anchor has not had the focus, and still must get the keys back.
+    const anchor = asOpener(anchorRef.current)
+    const opener = { ...anchor, keyboard: anchor.keyboard || focusAtRender.keyboard }
     const frame = requestAnimationFrame(() => takeFocus(panel))
     return () => {
       cancelAnimationFrame(frame)

@@ -86,7 +86,7 @@ export const LivePreview = memo(function LivePreview() {
   return (
     // A scroll bar that came and went with the dock would resize the monitors and move Take.
     // In a short window it is always there, and says that the dock lies below.
-    <div className="h-full overflow-x-hidden overflow-y-auto bg-surface [scrollbar-width:none] short:[scrollbar-width:thin]">
+    <div className="h-full overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]">
       <div className="@container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />
         <div className="mt-1.5 empty:hidden">
