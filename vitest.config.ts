@@ -12,6 +12,8 @@ const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`
 // The three groups run one after another: pages that wait for the processor miss their animations.
 export default defineConfig({
   test: {
+    // Every OAuth server of the cloud tests warns that it keeps its data in memory.
+    onConsoleLog: (log) => !log.includes('development-only in-memory adapter'),
     projects: [
       {
         test: {

@@ -8,6 +8,7 @@ import { ipcMain } from './ipc-main.ts'
 import { nativeTheme } from './native-theme.ts'
 import { net } from './net.ts'
 import { protocol } from './protocol.ts'
+import { safeStorage } from './safe-storage.ts'
 import { screen } from './screen.ts'
 import { session } from './session.ts'
 import { shell } from './shell.ts'
@@ -26,6 +27,7 @@ const electron = strict('electron', {
   net,
   powerMonitor: strict('powerMonitor', new EventEmitter()),
   protocol,
+  safeStorage,
   screen,
   session,
   shell,

@@ -6,7 +6,7 @@ import type {
   CalvestaOpenResult,
   CalvestaPlanSummary,
   CalvestaStatus,
-} from '#core/calvesta.ts'
+} from '#core/calvesta/status.ts'
 import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/custom-font.ts'
 import type { SlideDeck } from '#core/deck.ts'
 import type { MacroAudioAction, MacroDef } from '#core/macro.ts'

@@ -20,3 +20,7 @@ export function asText(value: unknown): string {
 
 /** NULL and the empty text both mean that a record has no such field. */
 export const present = (cell: string | null): string | undefined => cell || undefined
+
+/** Cut to `max`; whatever is no text is NULL, and an empty text stays one. */
+export const textCell = (value: unknown, max: number): string | null =>
+  typeof value === 'string' ? value.slice(0, max) : null

@@ -51,7 +51,12 @@ export class Sql {
 
   /** Whether a row was changed. */
   run(sql: string, ...cells: Cell[]): boolean {
-    return this.#statement(sql).run(...wellFormed(cells)).changes > 0
+    return this.changes(sql, ...cells) > 0
+  }
+
+  /** Runs it, and answers how many rows were changed. */
+  changes(sql: string, ...cells: Cell[]): number {
+    return Number(this.#statement(sql).run(...wellFormed(cells)).changes)
   }
 
   // oxlint-disable-next-line typescript/no-unnecessary-type-parameters -- the caller names its query's columns

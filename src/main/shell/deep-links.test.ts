@@ -1,6 +1,6 @@
 import { setImmediate as settle } from 'node:timers/promises'
 import { expect, test, vi } from 'vitest'
-import type { CalvestaOpenResult, CalvestaStatus } from '#core/calvesta.ts'
+import type { CalvestaOpenResult, CalvestaStatus } from '#core/calvesta/status.ts'
 import { DeepLinks } from './deep-links.ts'
 
 const link = (plan: string) => `calvesta-orvanta://open?church=grace&plan=${plan}`

@@ -1,4 +1,4 @@
-import type { CalvestaOpenResult } from '#core/calvesta.ts'
+import type { CalvestaOpenResult } from '#core/calvesta/status.ts'
 import { DEEP_LINK_SCHEME, type DeepLink, parseDeepLink } from '#core/deep-link.ts'
 import type { Notify } from '../context.ts'
 import type { CloudService } from './optional-services.ts'

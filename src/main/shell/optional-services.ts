@@ -1,8 +1,9 @@
 // The services that the program runs without, and what the shell asks of each. One that is missing from
 // OPTIONAL_SERVICES has no request handlers, so the operator page gets a clear refusal and never a made-up answer.
-import type { CalvestaOpenResult, CalvestaPlanSummary, CalvestaStatus } from '#core/calvesta.ts'
+import type { CalvestaOpenResult, CalvestaPlanSummary, CalvestaStatus } from '#core/calvesta/status.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { UpdaterStatus } from '#core/updater.ts'
+import { createCalvestaService } from '../calvesta/create.ts'
 import type { MainContext } from '../context.ts'
 import { registerImportIpc } from '../ipc/import.ts'
 import type { MacroRunner } from '../ipc/macros.ts'
@@ -59,6 +60,7 @@ export const OPTIONAL_SERVICES: OptionalServices = {
   registerImportIpc,
   registerUsageIpc,
   createUpdater,
+  createCalvestaService,
   registerRemoteIpc: (ctx, macros) =>
     registerRemoteIpc(ctx, macros, { rendererDir: RENDERER_DIR, lanDir: LAN_DIR }),
 }
