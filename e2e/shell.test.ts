@@ -2,8 +2,8 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { expect } from 'vitest'
-import type { CalvestaDeepLinkEvent } from '#core/calvesta/status.ts'
 import type { Intent } from '#core/show/intent.ts'
+import { button, dialog } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, runFromPalette, sendIntent, showState } from './operator.ts'
 import { ProgramProcess } from './program-process.ts'
@@ -134,20 +134,11 @@ test('a change of language reaches the stage display and leaves the projection a
 
 test('a second launch hands its deep link to the page that listens, and ends', async ({ launch }) => {
   const program = await launch({ args: ['calvesta-orvanta://open?church=first'] })
-  const links = await program.operator.evaluateHandle(async () => {
-    const received: CalvestaDeepLinkEvent[] = []
-    window.api.onCalvestaDeepLink((event) => received.push(event))
-    await window.api.calvestaRendererReady()
-    return received
-  })
-  await expect.poll(() => links.jsonValue()).toHaveLength(1)
+  const panel = dialog(program.operator, 'Calvesta')
+  await button(panel, 'Connect to Calvesta').waitFor()
+  expect(await panel.getByRole('status').count()).toBe(0)
   expect(await program.launchSecondInstance('calvesta-orvanta://open?church=grace&plan=p1')).toBe(0)
-  await expect
-    .poll(() => links.jsonValue())
-    .toEqual([
-      { link: { church: 'first', plan: null }, result: null },
-      { link: { church: 'grace', plan: 'p1' }, result: { ok: false, error: 'not-connected' } },
-    ])
+  expect(await panel.getByRole('status').textContent()).toBe('Connect to Calvesta to open this service plan.')
 })
 
 test('however often it is told to quit, every confirmed save is in the one final backup', async ({

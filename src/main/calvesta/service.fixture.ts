@@ -36,8 +36,8 @@ export async function setUpCloud() {
       tokens,
       fetch,
       openExternal: async (url) => {
- await browser.open(url)
-},
+        await browser.open(url)
+      },
       apiUrl: server.url,
       appVersion: '1.2.3',
       deviceName: 'desk',
