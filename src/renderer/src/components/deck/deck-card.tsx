@@ -73,10 +73,9 @@ export const DeckCard = memo(({ deck, aspect, theme, inService, previewed }: Dec
             </span>
           </CardButton>
           {near && (
-            <DropdownMenu
-              {...dropdown}
-              className="absolute top-1 right-1 bg-raised opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 aria-expanded:opacity-100"
-            />
+            <div className="absolute top-1 right-1 flex opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 has-aria-expanded:opacity-100">
+              <DropdownMenu {...dropdown} className="bg-raised" />
+            </div>
           )}
         </>
       )}

@@ -119,12 +119,10 @@ const SlideThumb = memo(({ slide, index, last, active, theme, act, onStep }: Sli
         {label && <span className="col-start-2 truncate">{label}</span>}
       </button>
       {near && (
-        <DropdownMenu
-          items={entries()}
-          label={title}
-          // Hidden rather than transparent, so that Tab does not stop at every slide.
-          className="invisible absolute top-2 right-2 size-6 bg-raised group-focus-within:visible group-hover:visible aria-expanded:visible"
-        />
+        // Hidden rather than transparent, so that Tab does not stop at every slide.
+        <div className="invisible absolute top-2 right-2 flex group-focus-within:visible group-hover:visible has-aria-expanded:visible">
+          <DropdownMenu items={entries()} label={title} className="size-6 bg-raised" />
+        </div>
       )}
     </div>
   )

@@ -129,16 +129,17 @@ export const Toolbar = memo(({ snap, onSnap, onAdd, dispatch, ...facts }: Toolba
             ))}
           </div>
         ))}
-        <IconButton
-          icon="magnet"
-          size="iconSm"
-          iconSize={16}
-          label={t('deckEditor.snap')}
-          tooltipSide="bottom"
-          pressed={snap}
-          onClick={() => onSnap(!snap)}
-          className="ml-auto"
-        />
+        <div className="ml-auto flex">
+          <IconButton
+            icon="magnet"
+            size="iconSm"
+            iconSize={16}
+            label={t('deckEditor.snap')}
+            tooltipSide="bottom"
+            pressed={snap}
+            onClick={() => onSnap(!snap)}
+          />
+        </div>
       </div>
     </div>
   )

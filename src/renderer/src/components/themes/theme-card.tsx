@@ -6,7 +6,6 @@ import { useT } from '../../i18n.tsx'
 import { openThemeEditor } from '../../store/themes.ts'
 import { Badge, Button, cn, DropdownMenu, useConfirm } from '../../ui/index.ts'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
-import { RowText } from '../library/library-row.tsx'
 import { editEntry } from '../library/row-entries.ts'
 import { fontLabel } from './font-choices.ts'
 import { activateTheme, askAndDeleteTheme, duplicateTheme } from './theme-actions.ts'
@@ -94,8 +93,10 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
               {t('themes.active')}
             </Badge>
           )}
-          <div className="flex h-12 items-center gap-1 pr-1 pl-2.5">
-            <RowText title={theme.name}>{details.filter(Boolean).join(' · ')}</RowText>
+          <div className="flex h-8.5 items-end gap-1 pr-1 pl-2.5">
+            <p title={theme.name} className="min-w-0 flex-1 truncate pb-1 font-semibold">
+              {theme.name}
+            </p>
             {near && !active && (
               <Button variant="outline" size="sm" onClick={activate} className="h-7 px-2 text-caption">
                 {t('themes.setActive')}
@@ -103,6 +104,9 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
             )}
             {near && <DropdownMenu {...dropdown} />}
           </div>
+          <p className="truncate px-2.5 pt-0.5 pb-2 text-2xs text-ink-3">
+            {details.filter(Boolean).join(' · ')}
+          </p>
         </>
       )}
     </LibraryCard>

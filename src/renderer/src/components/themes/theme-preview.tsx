@@ -18,11 +18,7 @@ export function ThemePreview({ theme, bilingual, onBilingual }: ThemePreviewProp
   const t = useT()
   const ratio = useStore((state) => state.outputAspectRatio)
   const sample = useSampleSlide(bilingual)
-  // In a low window the controls need the room more than the picture does.
-  const limits = [
-    `calc((100vh - 30rem) * ${ratio})`,
-    ratio < 1 ? `${Math.round(PORTRAIT_HEIGHT * ratio)}px` : '100%',
-  ]
+  const widest = ratio < 1 ? `${Math.round(PORTRAIT_HEIGHT * ratio)}px` : '100%'
   return (
     <div className="flex shrink-0 flex-col gap-1.5 border-b px-3 py-2 @min-[640px]:w-[clamp(260px,40%,320px)] @min-[640px]:border-b-0 @min-[640px]:border-l">
       <div className="flex items-center justify-between gap-2">
@@ -43,8 +39,9 @@ export function ThemePreview({ theme, bilingual, onBilingual }: ThemePreviewProp
         theme={theme}
         aspectRatio={ratio}
         label={sample.label}
-        style={{ maxWidth: `min(${limits.join()})` }}
-        className="mx-auto rounded-field ring-1 ring-line-strong"
+        // In a low window the controls need the room more than the picture does.
+        style={{ maxWidth: `min(${widest}, var(--tallest) * ${ratio})` }}
+        className="mx-auto [--tallest:23vh] @min-[640px]:[--tallest:44vh] rounded-field ring-1 ring-line-strong"
       />
       <p className="text-center text-2xs text-ink-4">
         {t('themeEditor.aspect', { ratio: ratioLabel(ratio) })}

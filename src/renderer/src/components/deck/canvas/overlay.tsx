@@ -48,7 +48,7 @@ export const ElementBox = memo(({ element, geometry, selected, onPress, onEditTe
     onMouseDown={keepFocus}
     onDoubleClick={() => element.kind === 'text' && onEditText(element.id)}
     className={cn(
-      'absolute cursor-move touch-none outline-brand-1',
+      'absolute cursor-move touch-none -outline-offset-1 outline-brand-1',
       selected ? 'outline-2' : 'hover:outline-1',
     )}
   />
