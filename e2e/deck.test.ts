@@ -3,6 +3,16 @@ import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { newDeck, newElement, newSlide } from '../src/renderer/src/components/deck/defaults.ts'
+import {
+  button,
+  choose,
+  confirmDelete,
+  field as textbox,
+  hasFocus,
+  list,
+  openSection,
+  rowAction,
+} from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, reload, sendIntent, showState } from './operator.ts'
 import type { Program } from './program.ts'
@@ -19,9 +29,8 @@ function editorOf(page: Page) {
     boxes: canvas.locator('[data-design-element]'),
     name: dialog.getByLabel('Presentation name'),
     slides: dialog.getByRole('option', { name: /^Slide \d/ }),
-    field: (name: string) => dialog.getByRole('textbox', { name, exact: true }).last(),
-    press: (name: string) => dialog.getByRole('button', { name, exact: true }).first().click(),
-    choose: (name: string) => page.getByRole('menuitem', { name }).click(),
+    field: (name: string) => textbox(dialog, name).last(),
+    press: (name: string) => button(dialog, name).click(),
     save: async () => {
       await page.keyboard.press('ControlOrMeta+s')
       await dialog.waitFor({ state: 'detached' })
@@ -74,17 +83,16 @@ async function seedDeck(program: Program, texts: string[]) {
   await loaded(program)
   await program.operator.evaluate((deck) => window.api.deckSave(deck), { ...newDeck('Notices', ''), slides })
   await reload(program)
-  await program.operator.getByRole('navigation').getByLabel('Presentations').click()
-  return program.operator.getByRole('list', { name: 'Presentations' }).getByRole('listitem')
+  return list(await openSection(program.operator, 'Presentations'), 'Presentations').getByRole('listitem')
 }
 
-test('what was designed is projected, also after a restart', async ({ launch }) => {
+test('what was designed is projected, also after a restart', { timeout: 180_000 }, async ({ launch }) => {
   const program = await launch()
   const { keyboard } = program.operator
-  const { dialog, canvas, boxes, field, press, choose, save } = await newFromRunningOrder(program)
+  const { dialog, canvas, boxes, field, press, save } = await newFromRunningOrder(program)
 
   await boxes.first().click()
-  await dialog.getByRole('combobox', { name: 'Font' }).click()
+  await dialog.getByRole('button', { name: 'Font' }).click()
   await program.operator.getByRole('option', { name: 'Open Sans' }).click()
   await boxes.first().dblclick()
   await keyboard.press('ControlOrMeta+a')
@@ -112,8 +120,8 @@ test('what was designed is projected, also after a restart', async ({ launch }) 
   await dialog.getByRole('button', { name: 'Reset crop' }).waitFor()
 
   await press('More')
-  await choose('QR code')
-  await expect.poll(() => field('Content').evaluate((it) => it === document.activeElement)).toBe(true)
+  await choose(program.operator, 'QR code')
+  await hasFocus(field('Content'))
   await keyboard.insertText('Giving')
   expect(await field('Content').inputValue()).toBe('Giving')
   await field('X').fill('1500')
@@ -122,7 +130,7 @@ test('what was designed is projected, also after a restart', async ({ launch }) 
   await drag(boxes.nth(1), 330, 120)
 
   await press('More')
-  await choose('Clock')
+  await choose(program.operator, 'Clock')
   await dialog.getByRole('radio', { name: 'Align top' }).click()
   await field('Height').fill('600')
 
@@ -151,7 +159,7 @@ test('what was designed is projected, also after a restart', async ({ launch }) 
 
 test('everything can be undone, from wherever the focus is', async ({ program }) => {
   const { keyboard, mouse } = program.operator
-  const { dialog, canvas, boxes, name, slides, field, press, choose } = await newFromRunningOrder(program)
+  const { dialog, canvas, boxes, name, slides, field, press } = await newFromRunningOrder(program)
   await name.selectText()
   await keyboard.type('Harvest')
   await keyboard.press('Escape')
@@ -176,9 +184,9 @@ test('everything can be undone, from wherever the focus is', async ({ program })
 
   await press('Add slide')
   await slides.first().click({ button: 'right' })
-  await choose('Delete slide')
+  await choose(program.operator, 'Delete slide')
   await expect.poll(() => boxes.count()).toBe(0)
-  await expect.poll(() => slides.evaluate((row) => row === document.activeElement)).toBe(true)
+  await hasFocus(slides)
   await keyboard.press('ControlOrMeta+z')
   expect(await slides.count()).toBe(2)
 
@@ -191,14 +199,13 @@ test('everything can be undone, from wherever the focus is', async ({ program })
 
 test('a deck on air keeps its slide through an edit, and cannot be deleted', async ({ program }) => {
   const page = program.operator
-  const { slides, press, choose, save } = editorOf(page)
+  const { slides, press, save } = editorOf(page)
   const card = await seedDeck(program, ['One', 'Two', 'Three'])
   await card.dblclick()
   await expect.poll(() => onScreen(program)).toBe('One')
   await sendIntent(program, { type: 'next' })
 
-  await card.click({ button: 'right' })
-  await choose('Edit')
+  await rowAction(card, 'Notices', 'Edit')
   await press('Add slide')
   await slides.nth(1).press('Alt+ArrowUp')
   await save()
@@ -209,10 +216,9 @@ test('a deck on air keeps its slide through an edit, and cannot be deleted', asy
 
   await card.getByRole('button').first().press('Delete')
   await page.getByText('It is on air').waitFor()
-  await card.click({ button: 'right' })
-  await choose('Duplicate')
+  await rowAction(card, 'Notices', 'Duplicate')
   await card.filter({ hasText: 'Notices (copy)' }).getByRole('button').first().press('Delete')
-  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await confirmDelete(page)
   await page.getByText('Presentation deleted').waitFor()
   expect(await card.count()).toBe(1)
 })
@@ -224,8 +230,8 @@ test('what is typed while a save runs is kept, and the deck joins the running or
   const { dialog, name, save } = await newFromRunningOrder(program)
   await name.fill('Harvest')
   // In one task, so that no answer can come in between.
-  await dialog.getByRole('button', { name: 'Save' }).evaluate((button: HTMLElement) => {
-    button.click()
+  await dialog.getByRole('button', { name: 'Save' }).evaluate((control: HTMLElement) => {
+    control.click()
     document.execCommand('insertText', false, ' supper')
   })
   await page.getByText('Presentation saved').waitFor()

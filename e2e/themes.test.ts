@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import { DEFAULT_PROP, type PropDef } from '#core/prop.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import { prose } from '#render/fixtures/show.ts'
+import { button, field, hasFocus, openSection, radio, rowAction } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, reload, seed, sendIntent, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
@@ -14,9 +15,8 @@ const SONG: ServiceItem = {
   slides: ['First', 'Second'].map((line) => ({ id: line, label: '', lines: [line] })),
 }
 
-const press = (scope: Page | Locator, name: string) =>
-  scope.getByRole('button', { name, exact: true }).click()
-const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+const press = (scope: Page | Locator, name: string) => button(scope, name).click()
+const choose = (page: Page, name: string) => radio(page, name).click()
 const storedThemes = (page: Page) => page.evaluate(() => window.api.getThemes())
 const editorOf = (page: Page) => page.locator('[data-theme-editor]')
 
@@ -48,7 +48,7 @@ test("a theme's life", async ({ program }) => {
   await editor.getByLabel('Name').fill('Large ')
   await choose(page, 'Text')
   await editor.getByRole('slider', { name: /^Size/ }).fill('12')
-  const color = editor.getByRole('textbox', { name: 'Colour', exact: true })
+  const color = field(editor, 'Colour')
   await color.fill('#ffee00')
   await color.press('Backspace')
   expect(await color.getAttribute('aria-invalid')).toBe('true')
@@ -89,15 +89,14 @@ test('the theme editor asks before it drops a draft, and keeps its keys from the
   const page = program.operator
   const editor = editorOf(page)
   const card = (name: string) => page.getByRole('button', { name: `Edit theme «${name}»` })
-  const hasFocus = (target: Locator) => target.evaluate((node) => node === document.activeElement)
   await putOnAir(program, SONG)
   await fromSelector(page, 'Manage themes…')
   await card('Classic Dark').click()
 
   await choose(page, 'Languages and references')
-  await editor.getByRole('textbox', { name: 'Colour', exact: true }).first().fill('gold')
+  await field(editor, 'Colour').first().fill('gold')
   await press(editor, 'Reset')
-  await expect.poll(() => hasFocus(editor)).toBe(true)
+  await hasFocus(editor)
   expect(await editor.getByRole('button', { name: 'Cancel' }).count()).toBe(0)
   await page.keyboard.press('Space')
   await choose(page, 'Bottom left')
@@ -105,10 +104,7 @@ test('the theme editor asks before it drops a draft, and keeps its keys from the
   await editor.getByRole('radio', { name: 'Top centre', checked: true }).waitFor()
   expect((await showState(program)).program?.slideIndex).toBe(0)
 
-  for (const leave of [
-    () => card('Deep Blue').click(),
-    () => page.getByRole('navigation').getByLabel('Songs').click(),
-  ]) {
+  for (const leave of [() => card('Deep Blue').click(), () => openSection(page, 'Songs')]) {
     await leave()
     await press(page, 'Keep editing')
     await editor.getByRole('radio', { name: 'Top centre', checked: true }).waitFor()
@@ -116,9 +112,9 @@ test('the theme editor asks before it drops a draft, and keeps its keys from the
   await card('Deep Blue').click()
   await press(page, 'Discard')
   await expect.poll(() => editor.getByLabel('Name').inputValue()).toBe('Deep Blue')
-  await expect.poll(() => hasFocus(editor)).toBe(true)
+  await hasFocus(editor)
   await page.keyboard.press('Escape')
-  await expect.poll(() => hasFocus(card('Deep Blue'))).toBe(true)
+  await hasFocus(card('Deep Blue'))
   expect((await storedThemes(page))[0]).not.toHaveProperty('referencePlacement')
 })
 
@@ -131,8 +127,7 @@ async function openProps(program: Program, count: number) {
   await loaded(program)
   await page.evaluate((list) => window.api.propsSave(list), props)
   await reload(program)
-  await page.getByRole('navigation').getByLabel('Props').click()
-  const panel = page.getByRole('region', { name: 'Props' })
+  const panel = await openSection(page, 'Props')
   const toggle = (number: number) =>
     panel.getByRole('button', { name: new RegExp(`^(Show|Hide) «Prop-${number}!»`) })
   return { panel, toggle, stored: () => page.evaluate(() => window.api.propsGet()) }
@@ -140,15 +135,14 @@ async function openProps(program: Program, count: number) {
 
 test('props during a song', async ({ program }) => {
   const page = program.operator
-  const { toggle, stored } = await openProps(program, 11)
+  const { panel, toggle, stored } = await openProps(program, 11)
   await putOnAir(program, SONG)
   for (let number = 1; number <= 11; number++) await toggle(number).click()
   await expect.poll(() => onScreen(program)).toContain('Prop-11!')
   expect(await onScreen(program)).not.toContain('Prop-1!')
   await expect.poll(() => toggle(1).getAttribute('aria-pressed')).toBe('false')
 
-  await toggle(2).click({ button: 'right' })
-  await page.getByRole('menuitem', { name: 'Edit' }).click()
+  await rowAction(panel, 'Prop-2!', 'Edit')
   await page.getByRole('dialog').getByRole('textbox', { name: 'Text' }).fill(' Welcome ')
   expect(await onScreen(program)).toContain('Prop-2!')
   await page.keyboard.press('ControlOrMeta+s')

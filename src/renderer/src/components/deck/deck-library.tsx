@@ -3,9 +3,10 @@ import type { SlideDeck } from '#core/deck.ts'
 import { useT } from '../../i18n.tsx'
 import { openDeckEditor, openPdfImport } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
-import { Button, EmptyState, Icon, IconButton, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
+import { EmptyState, IconButton, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
+import { NewButton } from '../library/new-button.tsx'
 import { useActiveTheme } from '../themes/use-active-theme.ts'
 import { DeckCard } from './deck-card.tsx'
 import { prepareSearch, searchDecks } from './deck-search.ts'
@@ -59,10 +60,7 @@ export function DeckLibrary() {
         actions={
           <>
             <IconButton icon="filePdf" size="iconSm" label={t('decks.importPdf')} onClick={importPdf} />
-            <Button variant="outline" size="sm" className="h-7" onClick={createDeck}>
-              <Icon name="plus" size={14} />
-              {t('decks.new')}
-            </Button>
+            <NewButton onClick={createDeck}>{t('decks.new')}</NewButton>
           </>
         }
       />

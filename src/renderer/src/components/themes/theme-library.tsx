@@ -1,9 +1,10 @@
 import { lazy, memo, Suspense, useDeferredValue, useId, useMemo, useRef, useState } from 'react'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
-import { Button, cn, EmptyState, Icon, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
+import { cn, EmptyState, Icon, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
 import { fold } from '../../utils/fold.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
+import { NewButton } from '../library/new-button.tsx'
 import { fontLabel } from './font-choices.ts'
 import { createTheme } from './theme-actions.ts'
 import { ThemeCard } from './theme-card.tsx'
@@ -134,10 +135,9 @@ export const ThemeLibrary = memo(() => {
               clearLabel={t('ui.clearSearch')}
               wrapperClassName="w-52 min-w-0"
             />
-            <Button variant="outline" size="sm" onClick={createTheme}>
-              <Icon name="plus" size={14} />
+            <NewButton className="h-8" onClick={createTheme}>
               {t('themes.new')}
-            </Button>
+            </NewButton>
           </div>
         </header>
         <LazyPane onKeyDown={handleNavKeys} className="bg-well">
