@@ -37,7 +37,9 @@ async function moveMs(grip: Locator): Promise<number> {
     for (let move = 0; move < MOVES; move++) {
       await page.mouse.move(x + width / 2 + 5 + move, y + height / 2 + 5 + move)
       // Lets the thumbnail catch up each time, so that its work is counted.
-      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+      await page.evaluate(() =>
+        new Promise(requestAnimationFrame).then(() => new Promise(requestAnimationFrame)),
+      )
     }
   }
   await page.mouse.down()
