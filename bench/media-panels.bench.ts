@@ -83,7 +83,7 @@ async function bareLoop(pdf: Buffer): Promise<number> {
     `import('./assets/${chunk}')`,
   )
   program.answerDialog(fileIn(program.userDataDir, 'bare.pdf', pdf))
-  return module.evaluate(async (renderer) => {
+  return await module.evaluate(async (renderer) => {
     const start = performance.now()
     const { data } = (await window.api.pickPdf()) as { data: Uint8Array }
     const file = await renderer.openPdf(data).promise
@@ -199,7 +199,7 @@ async function longQueue(): Promise<Row[]> {
     })
   const baseline = { what: 'paused', value: await redrawn() }
   await button(section, 'Play').click()
-  await section.getByText('0:01', { exact: true }).waitFor()
+  await section.getByText('Now playing').waitFor()
   return [
     {
       what: 'rows of a queue of 500 drawn again in 3 s of music',

@@ -3,6 +3,7 @@ import type { DeckSlide } from '#core/deck.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import type { MediaRecord } from '#core/media.ts'
 import { newId } from '../ids.ts'
+import { createPngEncoder } from './png-encoder.ts'
 
 /** One and a half times the canvas: sharp on a 4K output at a moderate file size. */
 export const PDF_RENDER_BOX = { width: 2880, height: 1620 }
@@ -51,12 +52,6 @@ async function drawPage(page: PDFPageProxy, canvas: HTMLCanvasElement): Promise<
   page.cleanup()
 }
 
-async function encodePng(canvas: HTMLCanvasElement): Promise<Uint8Array> {
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
-  if (!blob) throw new Error('Page could not be encoded')
-  return new Uint8Array(await blob.arrayBuffer())
-}
-
 const pageSlide = (label: string, hash: string): DeckSlide => ({
   id: newId('slide'),
   label,
@@ -69,6 +64,7 @@ export async function importPdf(data: Uint8Array, options: PdfImportOptions): Pr
   const task = (await import('./open-pdf.ts')).openPdf(data)
   const destroy = () => void task.destroy().catch(() => {})
   const canvas = document.createElement('canvas')
+  const encoder = createPngEncoder()
   signal?.addEventListener('abort', destroy)
   try {
     const pdf = await task.promise
@@ -78,7 +74,7 @@ export async function importPdf(data: Uint8Array, options: PdfImportOptions): Pr
       signal?.throwIfAborted()
       onProgress?.({ page, pages })
       await drawPage(await pdf.getPage(page), canvas)
-      const png = await encodePng(canvas)
+      const png = await encoder.encode(canvas)
       signal?.throwIfAborted()
       const { hash } = await register(`${name} · ${page}`, png)
       slides.push(pageSlide(label(page), hash))
@@ -90,6 +86,7 @@ export async function importPdf(data: Uint8Array, options: PdfImportOptions): Pr
   } finally {
     signal?.removeEventListener('abort', destroy)
     canvas.width = canvas.height = 0
+    encoder.close()
     destroy()
   }
 }
