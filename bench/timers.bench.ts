@@ -49,8 +49,6 @@ async function timerRows(program: Program): Promise<Row[]> {
   await saveOutputs(program, [output('hall'), output('foyer', { target: 'window' })])
   await intend(program, { type: 'timerShow', id: 't0' })
   for (const id of ['hall', 'foyer']) await (await program.output(id)).getByText(/\d:\d\d/).waitFor()
-  // A page takes its clock from the last state, and the one that it got while loading came late.
-  await intend(program, { type: 'setStageMessage', text: 'Ready' })
   const [here, hall, foyer] = await Promise.all([
     flips(program.operator, '[aria-label="Timers"] [role="timer"]'),
     program.output('hall').then((page) => flips(page, 'body')),

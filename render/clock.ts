@@ -11,7 +11,7 @@ const MIN_INTERVAL_MS = 50
 /** A timer that fired on the boundary itself could still read the old second. */
 const TICK_DELAY_MS = 5
 
-/** Call it when the state arrives. */
+/** For a page on another computer. Call it when the state arrives. */
 export const clockOffsetFrom = (now: number): number => (isFiniteNumber(now) ? now - Date.now() : 0)
 
 function createTicker(offsetMs: number, intervalMs: number, active: boolean, phases: number[]) {

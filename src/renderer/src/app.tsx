@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect } from 'react'
-import { ClockOffsetContext, VideoFaultTextContext } from '#render/contexts.ts'
+import { useEffect } from 'react'
+import { VideoFaultTextContext } from '#render/contexts.ts'
 import { AREAS } from './areas.ts'
 import { CommandPalette } from './components/palette/command-palette.tsx'
 import { SettingsModal } from './components/settings/settings-modal.tsx'
@@ -37,11 +37,6 @@ export function startWindow(): void {
     .catch((error: unknown) => console.error('Failed to report the window ready:', error))
 }
 
-/** Everything that is drawn of a slide counts on the main process's clock, as the outputs do. */
-function ServerClockProvider({ children }: { children: ReactNode }) {
-  return <ClockOffsetContext value={useStore((state) => state.clockOffsetMs)}>{children}</ClockOffsetContext>
-}
-
 function OperatorWindow() {
   const t = useT()
   const confirm = useConfirm()
@@ -61,11 +56,9 @@ export function App() {
     <I18nProvider locale={useStore((state) => state.locale)}>
       <ConfirmProvider>
         <ContextMenuProvider>
-          <ServerClockProvider>
-            <SlotsContext value={SLOTS}>
-              <OperatorWindow />
-            </SlotsContext>
-          </ServerClockProvider>
+          <SlotsContext value={SLOTS}>
+            <OperatorWindow />
+          </SlotsContext>
         </ContextMenuProvider>
       </ConfirmProvider>
     </I18nProvider>

@@ -18,6 +18,6 @@ const feed = at
 // A camera belongs to the presenting computer, not to the one that shows this page.
 mount(
   <LiveInputContext value={false}>
-    <OutputApp {...feed} labels={browserStageLabels(document)} />
+    <OutputApp {...feed} foreignClock labels={browserStageLabels(document)} />
   </LiveInputContext>,
 )

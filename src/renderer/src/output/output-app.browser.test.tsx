@@ -17,7 +17,7 @@ import { stageLabels } from './stage-labels.ts'
 const IMAGE = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 1"/>'
 const SLIDE = textSlide(['Amazing grace'])
 
-async function mountOutput() {
+async function mountOutput(foreignClock = false) {
   const unsubscribe = vi.fn()
   let receive: (state: OutputRenderState) => void = () => {}
   const subscribe = (callback: typeof receive) => ((receive = callback), unsubscribe)
@@ -26,6 +26,7 @@ async function mountOutput() {
       <OutputApp
         outputId="o1"
         subscribe={subscribe}
+        foreignClock={foreignClock}
         labels={stageLabels(() => null)}
         mediaUrl={(hash) => (hash === HASH_B ? VIDEO : IMAGE)}
       />
@@ -162,12 +163,15 @@ test.each<[string, Partial<OutputRenderState>, Partial<OutputBlock>, string]>([
   },
 )
 
-test("the screen timer counts on the clock of the state, not the page's", async () => {
-  const { send } = await mountOutput()
-  const now = Date.now() + 86_400_000
+test.each([
+  ["on another computer a timer counts on the state's clock", true, /^(40:00|39:\d\d)$/],
+  ['on this computer a state that comes late does not hold a timer back', false, /^(35:00|34:\d\d)$/],
+])('%s', async (_name, foreignClock, shown) => {
+  const { send } = await mountOutput(foreignClock)
+  const now = Date.now() - 300_000
   const state = onAir(SLIDE, { now, timers: [countdown(3_000_000, now - 600_000)] })
   await send(withLayers(state, { timer: { id: 't' } }))
-  expect(one('[data-element="timer"]').textContent).toMatch(/^(40:00|39:\d\d)$/)
+  expect(one('[data-element="timer"]').textContent).toMatch(shown)
 })
 
 test("the operator window's styles, and what a card hands down, move nothing in a slide", async () => {

@@ -17,6 +17,11 @@ export interface OutputAppProps {
   labels: StageLabels
   /** Until the first state says which it is, the page is transparent instead of black. */
   startsTransparent?: boolean
+  /**
+   * For a page that may be on another computer: it sets its clock by each state. One on this computer has the main
+   * process's clock already, and a state that arrives late would only put it behind.
+   */
+  foreignClock?: boolean
   mediaUrl?: FileUrl
   fontUrl?: FileUrl
 }
@@ -50,6 +55,7 @@ export function OutputApp({
   subscribe,
   labels,
   startsTransparent = false,
+  foreignClock = false,
   mediaUrl = defaultMediaUrl,
   fontUrl = defaultFontUrl,
 }: OutputAppProps) {
@@ -63,9 +69,9 @@ export function OutputApp({
       subscribe((next) => {
         // First, so that this state's text is fitted with its own faces.
         registerCustomFonts(next.output.fonts ?? [], fontUrl)
-        setReceived({ state: next, clockOffset: clockOffsetFrom(next.now) })
+        setReceived({ state: next, clockOffset: foreignClock ? clockOffsetFrom(next.now) : 0 })
       }),
-    [subscribe, fontUrl],
+    [subscribe, fontUrl, foreignClock],
   )
   useTransparentPage(state.output.transparent)
 

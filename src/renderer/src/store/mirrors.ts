@@ -3,13 +3,9 @@ import { primaryOutputAspect } from '#core/outputs/primary-output.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
 import type { RemoteServerStatus } from '#core/remote.ts'
 import type { PresentationState } from '#core/show/state.ts'
-import { clockOffsetFrom } from '#render/clock.ts'
 import { shareStructure } from '../utils/structural-share.ts'
 import { dismissNoDisplay } from './no-display.ts'
 import { getState, setState } from './state.ts'
-
-/** Less is the jitter of the channel, and a new offset restarts every clock on screen. */
-const CLOCK_OFFSET_TOLERANCE_MS = 50
 
 /** The item that the slide grid turns to. Moving within an item never changes the selection. */
 function followedItemId(before: PresentationState, { isLive, program, preview }: PresentationState) {
@@ -18,10 +14,9 @@ function followedItemId(before: PresentationState, { isLive, program, preview }:
 }
 
 export function setPresentationState(received: PresentationState): void {
-  const { presentation: before, clockOffsetMs, serviceItems } = getState()
+  const { presentation: before, serviceItems } = getState()
   const presentation = shareStructure(before, received)
   const { isLive, isBlack, timers, stageMessage } = presentation
-  const offset = clockOffsetFrom(received.now)
   const followed = followedItemId(before, presentation)
   setState({
     presentation,
@@ -29,7 +24,6 @@ export function setPresentationState(received: PresentationState): void {
     isBlack,
     timers,
     stageMessage,
-    ...(Math.abs(offset - clockOffsetMs) > CLOCK_OFFSET_TOLERANCE_MS && { clockOffsetMs: offset }),
     ...(serviceItems.some(({ id }) => id === followed) && { selectedItemId: followed, previewItem: null }),
   })
 }

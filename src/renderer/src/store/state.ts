@@ -115,8 +115,6 @@ export interface StoreState {
   isBlack: boolean
   timers: Timer[]
   stageMessage: string | null
-  /** The main process's clock minus this window's. */
-  clockOffsetMs: number
   outputs: OutputsSnapshot | null
   /** Shapes the preview boxes only; pages are always cut for the canvas. */
   outputAspectRatio: number
@@ -202,7 +200,6 @@ export const useStore = create<StoreState>(() => ({
   isBlack: false,
   timers: presentation.timers,
   stageMessage: null,
-  clockOffsetMs: 0,
   outputs: null,
   outputAspectRatio: CANVAS_WIDTH / CANVAS_HEIGHT,
   remoteEnabled: false,

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { type MediaLayer, videoPositionMs } from '#core/show/snapshot.ts'
+import { useStageClock } from '#render/clock.ts'
 import { useT } from '../../i18n.tsx'
 import { videoPause, videoPlay, videoSeek } from '../../store/show.ts'
 import { useStore } from '../../store/state.ts'
 import { Icon, IconButton, Slider } from '../../ui/index.ts'
 import { formatSeconds } from '../../utils/media.ts'
-import { useNow } from '../timers/use-now.ts'
 import { useVideoDuration } from './use-video-duration.ts'
 
 const timeText = (ms: number) => formatSeconds(ms / 1000)
@@ -21,7 +21,7 @@ function TransportBar({ video }: { video: MediaLayer }) {
   const t = useT()
   const { hash, playback, slide, background } = video
   const playing = !!playback && !playback.paused
-  const now = useNow(playing ? 250 : 60_000)
+  const now = useStageClock(playing ? 250 : 60_000)
   const duration = useVideoDuration(hash)
   // While the thumb is held only the time follows it; the outputs move once, at the release.
   const [scrub, setScrub] = useState<{ hash: string; ms: number } | null>(null)

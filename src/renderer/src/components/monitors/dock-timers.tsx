@@ -1,7 +1,7 @@
 import type { Timer } from '#core/timer.ts'
 import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
 import { tickPhasesMs } from '#core/timer-phases.ts'
-import { isTimerCounting } from '#render/clock.ts'
+import { isTimerCounting, useStageClock } from '#render/clock.ts'
 import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
 import { clearLayer } from '../../store/show.ts'
@@ -11,7 +11,6 @@ import { cn, Icon, IconButton } from '../../ui/index.ts'
 import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
 import { addTimer, checked } from '../timers/timer-actions.ts'
 import { countdownSpec, QUICK_MINUTES } from '../timers/timer-specs.ts'
-import { useNow } from '../timers/use-now.ts'
 import { DockKey, DockRow, keepFocusInRow } from './dock-row.tsx'
 
 const DOCK_TIMERS = 3
@@ -82,7 +81,7 @@ function TimerLine({ timer, now }: { timer: Timer; now: number }) {
 function TimerLines({ timers }: { timers: Timer[] }) {
   const t = useT()
   // A time of day counts without having been started.
-  const now = useNow(timers.some(isTimerCounting) ? 1000 : MINUTE_MS, tickPhasesMs(timers))
+  const now = useStageClock(timers.some(isTimerCounting) ? 1000 : MINUTE_MS, true, tickPhasesMs(timers))
   const listed = timers.toSorted((a, b) => Number(b.running) - Number(a.running)).slice(0, DOCK_TIMERS)
   return (
     <>

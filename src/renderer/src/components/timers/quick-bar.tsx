@@ -4,7 +4,6 @@ import { useT } from '../../i18n.tsx'
 import { Button, Field, Form, Icon, Input, Popover, usePopover } from '../../ui/index.ts'
 import { addTimer } from './timer-actions.ts'
 import { countdownSpec, nextQuarterHour, QUICK_MINUTES } from './timer-specs.ts'
-import { serverNow } from './use-now.ts'
 
 const KEY_CLASS = 'h-7 rounded-inner px-2 text-caption'
 
@@ -15,7 +14,7 @@ export function QuickBar() {
   const until = parseTimerSpec({ name: t('timers.untilName', { time }), mode: 'toTime', targetTime: time })
 
   function toggleUntil() {
-    if (!open) setTime(nextQuarterHour(serverNow()))
+    if (!open) setTime(nextQuarterHour(Date.now()))
     toggle()
   }
 

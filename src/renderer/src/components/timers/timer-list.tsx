@@ -1,11 +1,11 @@
 import type { Timer } from '#core/timer.ts'
 import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
 import { tickPhasesMs } from '#core/timer-phases.ts'
+import { useStageClock } from '#render/clock.ts'
 import { useT } from '../../i18n.tsx'
 import { RowList } from '../library/row-list.tsx'
 import type { EditorRequest } from './timer-actions.ts'
 import { TimerRow } from './timer-row.tsx'
-import { useNow } from './use-now.ts'
 
 interface TimerListProps {
   timers: readonly Timer[]
@@ -16,7 +16,7 @@ interface TimerListProps {
 
 export function TimerList({ timers, active, onEdit }: TimerListProps) {
   const t = useT()
-  const now = useNow(active ? 1000 : 60_000, tickPhasesMs(timers))
+  const now = useStageClock(active ? 1000 : 60_000, true, tickPhasesMs(timers))
   return (
     <RowList aria-label={t('timers.listLabel')}>
       {timers.map((timer) => (

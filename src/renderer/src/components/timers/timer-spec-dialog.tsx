@@ -18,7 +18,6 @@ import { useBusy } from '../../utils/use-busy.ts'
 import { formatDurationInput, parseDurationInput } from './duration-input.ts'
 import { type EditorRequest, submitSpec } from './timer-actions.ts'
 import { NEW_SPEC, nextQuarterHour, TIMER_MODE_META, TIMER_MODES } from './timer-specs.ts'
-import { serverNow } from './use-now.ts'
 
 const EDITOR_TITLE = {
   newTimer: 'timers.editor.newTitle',
@@ -40,7 +39,7 @@ export function TimerSpecDialog({ request, open, onClose }: TimerSpecDialogProps
   const [name, setName] = useState(initial.name)
   const [mode, setMode] = useState(initial.mode)
   const [duration, setDuration] = useState(formatDurationInput(initial.durationMs || NEW_SPEC.durationMs))
-  const [targetTime, setTargetTime] = useState(() => initial.targetTime ?? nextQuarterHour(serverNow()))
+  const [targetTime, setTargetTime] = useState(() => initial.targetTime ?? nextQuarterHour(Date.now()))
   const [refused, setRefused] = useState(false)
   const [busy, run] = useBusy()
 
