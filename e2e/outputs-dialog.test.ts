@@ -1,6 +1,9 @@
 import { expect } from 'vitest'
+import { button, hasFocus, noDialog } from './controls.ts'
 import { test } from './fixture.ts'
+import { onScreen, seed, showState } from './operator.ts'
 import { OPERATOR_SCREEN, type Program } from './program.ts'
+import { countingSong, itemOf, row } from './service.ts'
 
 const openDialog = ({ operator }: Program) => operator.getByRole('button', { name: /^Outputs ·/ }).click()
 const cardOf = ({ operator }: Program, name: string) => operator.getByRole('region', { name, exact: true })
@@ -41,4 +44,23 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
     'Text',
     'Timer',
   ])
+})
+
+test('a double click that opens a dialog leaves it open, and one that closes it takes no slide', async ({
+  program,
+}) => {
+  const { operator } = program
+  await seed(program, { items: [itemOf(countingSong('Morning', 2))] })
+  await row(operator, 'Morning').click()
+  const take = operator.getByRole('button', { name: /^Take/ })
+  await operator.getByRole('button', { name: /^Outputs ·/ }).dblclick()
+  await hasFocus(button(operator, 'Done'))
+
+  // The backdrop lies over the button.
+  const { x = 0, y = 0, width = 0 } = (await take.boundingBox()) ?? {}
+  await operator.mouse.dblclick(x + width - 10, y + 10)
+  await noDialog(operator)
+  expect((await showState(program)).program).toBeNull()
+  await operator.mouse.click(x + width - 10, y + 10)
+  await expect.poll(() => onScreen(program)).toBe('Morning 1')
 })

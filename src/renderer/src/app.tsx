@@ -14,7 +14,13 @@ import { followUiTheme } from './store/color-scheme.ts'
 import { whenLoaded } from './store/first-load.ts'
 import { loadData, subscribeToMain } from './store/load.ts'
 import { useStore } from './store/state.ts'
-import { type ConfirmFn, ConfirmProvider, ContextMenuProvider, useConfirm } from './ui/index.ts'
+import {
+  confineRepeatedClicks,
+  type ConfirmFn,
+  ConfirmProvider,
+  ContextMenuProvider,
+  useConfirm,
+} from './ui/index.ts'
 import { trackFocusModality } from './utils/focus-modality.ts'
 
 const SLOTS = mergeSlots(AREAS)
@@ -26,6 +32,7 @@ const mountedConfirm = Promise.withResolvers<ConfirmFn>()
 export function startWindow(): void {
   followUiTheme()
   trackFocusModality()
+  confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
   subscribeToMain()
   const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)

@@ -34,6 +34,7 @@ export { Panel, PanelBody, PanelHeader, type PanelHeaderProps, type PanelProps }
 export { Popover, type PopoverProps, usePopover } from './popover.tsx'
 export { useActivated, useRetained } from './presence.ts'
 export { RangeField, type RangeFieldProps } from './range-field.tsx'
+export { confineRepeatedClicks } from './repeated-clicks.ts'
 export { SaveButton } from './save-button.tsx'
 export { SearchInput, type SearchInputProps } from './search-input.tsx'
 export { Segmented, type SegmentedOption, type SegmentedProps } from './segmented.tsx'

@@ -8,7 +8,7 @@ import { Kbd } from './kbd.tsx'
 import { type DropdownMenuEntry, type DropdownMenuItem, isVisibleItem, MENU_SEPARATOR } from './menu-entry.ts'
 import { type Opener, returnFocus, usePassOnOpener } from './opener.ts'
 import type { AnchorLike } from './placement.ts'
-import { rove, type RovingMove } from './roving.ts'
+import { rove, VERTICAL_MOVES } from './roving.ts'
 import { useOutsidePress } from './use-outside-press.ts'
 
 export interface MenuPanelProps {
@@ -25,13 +25,6 @@ export interface MenuPanelProps {
   initialFocus?: 'first' | 'last' | undefined
   /** A new value applies `initialFocus` again. */
   openKey?: number
-}
-
-const MOVES: Record<string, RovingMove> = {
-  ArrowDown: 'next',
-  ArrowUp: 'previous',
-  Home: 'first',
-  End: 'last',
 }
 
 export function MenuPanel({
@@ -66,7 +59,7 @@ export function MenuPanel({
   }, [roving])
 
   function onKeyDown(event: KeyboardEvent) {
-    const move = MOVES[event.key]
+    const move = VERTICAL_MOVES[event.key]
     if (move) {
       // After a right click the focus is still on the row, whose list would move too.
       event.stopPropagation()
@@ -107,7 +100,8 @@ export function MenuPanel({
               active={index === roving.active}
               onHover={() => activate(index)}
               onChoose={() => {
-                onClose(false)
+                // Left on the page, a keyboard user's next Enter would be Take. The action may still move the focus on.
+                onClose(opener.keyboard)
                 entry.onSelect()
               }}
             />

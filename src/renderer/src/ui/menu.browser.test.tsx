@@ -17,7 +17,9 @@ import {
   type DropdownMenuEntry,
   MENU_SEPARATOR,
   Modal,
+  Popover,
   useContextMenu,
+  usePopover,
 } from './index.ts'
 
 const item = (name: string) => byRole('menuitem', new RegExp(`^${name}`))
@@ -65,6 +67,37 @@ test('a question asked from a menu gives the focus back to where the menu was op
     expect(isKeyboardFocused(opener.element())).toBe(true)
     await expectGone(byRole('dialog'))
   }
+})
+
+test('a choice by keyboard leaves the focus on the trigger, or on the anchor of the popover that it opens', async () => {
+  function Row() {
+    const { anchorRef, toggle, props } = usePopover()
+    const items = [
+      { label: 'Cue', onSelect: () => {} },
+      { label: 'Theme', onSelect: toggle },
+    ]
+    return (
+      <>
+        <Button ref={anchorRef}>Row</Button>
+        <DropdownMenu label="Actions" items={items} />
+        <Popover {...props}>
+          <Button>Dawn</Button>
+        </Popover>
+      </>
+    )
+  }
+  await show(<Row />)
+  await reachByKeyboard(button('Actions'))
+  await press('{ArrowDown}{Enter}')
+  await expectGone(byRole('menu'))
+  expect(isKeyboardFocused(button('Actions').element())).toBe(true)
+  await expectFocusOn(button('Actions'))
+
+  await press('{ArrowUp}{Enter}')
+  await expectFocusOn(button('Dawn'))
+  await press('{Escape}')
+  await expectFocusOn(button('Row'))
+  expect(isKeyboardFocused(button('Row').element())).toBe(true)
 })
 
 test('Tab goes on from the trigger, and stays inside a dialog that the trigger ends', async () => {

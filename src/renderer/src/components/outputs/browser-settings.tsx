@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { normalizeResolution } from '#core/outputs/config.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, Callout, Field, Icon, IconButton, useConfirm } from '../../ui/index.ts'
+import { remoteErrorText } from '../remote/server.ts'
 import { browserOptionsOf, type OutputProps } from './changes.ts'
 import { useEnvironment } from './environment.ts'
 
@@ -31,6 +32,8 @@ function ServerOff() {
       const status = await api.remoteStart(remotePort)
       setRemoteStatus(status)
       if (status.enabled) await api.saveSettings({ remoteEnabled: true, remotePort: status.port })
+      const problem = remoteErrorText(t, status.error, remotePort)
+      if (problem) notify(problem, 'error')
     } catch (error) {
       console.error('Failed to start the remote server:', error)
       notify(t('remoteControl.errorGeneric'), 'error')
@@ -43,7 +46,7 @@ function ServerOff() {
       tone="info"
       role="status"
       action={
-        <Button variant="outline" size="sm" loading={starting} onClick={() => void start()}>
+        <Button variant="outline" size="sm" busy={starting} onClick={() => void start()}>
           {t('outputs.browserStart')}
         </Button>
       }

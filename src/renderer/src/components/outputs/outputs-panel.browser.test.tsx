@@ -222,7 +222,12 @@ test('a browser source lists its address, and asks for a new key only when confi
 
 test.for([
   ['runs', { enabled: true, port: 7778, urls: [] }, [[{ remoteEnabled: true, remotePort: 7778 }]], []],
-  ['does not start', { enabled: false, port: 0, urls: [] }, [], []],
+  [
+    'finds its port taken',
+    { enabled: false, port: 0, error: 'EADDRINUSE' },
+    [],
+    [[expect.stringContaining('7777'), 'error']],
+  ],
   ['cannot be asked', null, [], [['The remote server could not start.', 'error']]],
 ] as const)('turning on a server that %s', async ([, status, settings, toasts]) => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
@@ -232,6 +237,6 @@ test.for([
     status ? Promise.resolve({ ...status, urls: [] }) : Promise.reject(new Error('No handler'))
   await open([output('Stream', { target: 'browser' })], { notify, api: { remoteStart, saveSettings } })
   await button('Turn on').click()
-  await expect.element(button('Turn on')).toBeEnabled()
+  await expect.element(button('Turn on')).not.toHaveAttribute('aria-busy')
   expect([saveSettings.mock.calls, notify.mock.calls]).toEqual([settings, toasts])
 })

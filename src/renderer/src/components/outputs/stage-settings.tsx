@@ -38,7 +38,7 @@ export function StageSettings({ look, onChange }: StageSettingsProps) {
 
   return (
     <SettingsSection icon="stage" title={t('outputs.stage')} hint={t('outputs.stageHint')}>
-      <div className="grid gap-x-3 gap-y-1 sm:grid-cols-3">
+      <div className="grid gap-x-3 gap-y-1 sm:grid-cols-[auto_auto_auto]">
         {STAGE_TOGGLE_KEY.map(([field, label]) => (
           <SwitchRow
             key={field}

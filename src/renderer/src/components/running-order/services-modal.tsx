@@ -19,7 +19,6 @@ import {
   useConfirm,
   useContextMenu,
 } from '../../ui/index.ts'
-import { aimDoubleClick } from '../../utils/double-click.ts'
 import { newItemId } from '../../utils/ids.ts'
 import { useBusy } from '../../utils/use-busy.ts'
 import { deleteCopy, listCopies, openCopy, overwriteCopy, saveCopy } from './saved-services.ts'
@@ -74,15 +73,7 @@ function CopyRow({ copy, canOverwrite, onAnswer, onOpened }: CopyRowProps) {
             {t('services.items', { count: copy.itemCount })}
           </p>
         </div>
-        <Button
-          variant="outline"
-          size="sm"
-          onClick={(event) => {
-            // The dialog may be gone before a second click, and slides lie under it.
-            aimDoubleClick(event)
-            open()
-          }}
-        >
+        <Button variant="outline" size="sm" onClick={() => open()}>
           {t('services.open')}
         </Button>
         <DropdownMenu label={label} items={entries} />
