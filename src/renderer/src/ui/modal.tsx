@@ -90,9 +90,8 @@ export function Modal({
       closing={closing}
       onMouseDown={onBackdropPress}
       className={cn(
+        // No blur: without a graphics card it takes 300 ms for every frame, and the outputs need that processor.
         'inset-0 z-(--z-dialog) flex items-center justify-center bg-scrim p-6',
-        // Without a graphics card the blur takes 300 ms for every frame, and a full dialog hides nearly all of it.
-        size !== 'full' && 'backdrop-blur-[3px]',
         // Clear of the window controls that Windows and Linux draw over the header.
         'pt-[max(1.5rem,calc(env(titlebar-area-height,0px)+0.75rem))]',
         atTop && 'items-start pt-[14vh]',

@@ -3,18 +3,11 @@ import type { ServiceItem } from '#core/service-item.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { cn, Icon } from '../../ui/index.ts'
-import { rove, type RovingMove } from '../../ui/roving.ts'
-
-const MOVES: Record<string, RovingMove> = {
-  ArrowDown: 'next',
-  ArrowUp: 'previous',
-  Home: 'first',
-  End: 'last',
-}
+import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
 
 /** Only the focus moves: a theme that followed it would flicker on the screens. */
 function moveFocus(event: KeyboardEvent): void {
-  const move = MOVES[event.key]
+  const move = VERTICAL_MOVES[event.key]
   if (!move) return
   event.preventDefault()
   event.stopPropagation()

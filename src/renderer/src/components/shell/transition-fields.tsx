@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from 'react'
+import { useState } from 'react'
 import {
   DEFAULT_TRANSITION,
   DIRECTIONAL_TRANSITIONS,
@@ -11,19 +11,11 @@ import {
 import { TransitionSample } from '#render/transition-sample.tsx'
 import { useT } from '../../i18n.tsx'
 import { cn, type IconName, Segmented } from '../../ui/index.ts'
-import { widgetOwnsNavKeys } from '../../utils/focus-modality.ts'
+import { chooseOnArrows } from '../../ui/grid-keys.ts'
 import { DurationField } from './duration-field.tsx'
 import { TRANSITION_LABELS, withKind } from './transition-choice.ts'
 
 type Choice = TransitionKind | 'default'
-
-const GRID_COLUMNS = 4
-const STEPS: Record<string, number> = {
-  ArrowRight: 1,
-  ArrowLeft: -1,
-  ArrowDown: GRID_COLUMNS,
-  ArrowUp: -GRID_COLUMNS,
-}
 
 const DIRECTION_ICONS: Record<TransitionDirection, IconName> = {
   left: 'arrowLeft',
@@ -49,16 +41,7 @@ function KindTiles({ value, onChange, inherited, ariaLabel }: TransitionFieldsPr
   const chosen = value?.kind ?? (inherited ? 'default' : shown.kind)
   const outcome = (choice: Choice) => (choice === 'default' ? null : withKind(shown, choice))
 
-  function onKeyDown(event: KeyboardEvent) {
-    const step = STEPS[event.key]
-    if (!step || !widgetOwnsNavKeys(event.target)) return
-    event.preventDefault()
-    event.stopPropagation()
-    const target =
-      choices.at(Math.min(Math.max(0, choices.indexOf(chosen) + step), choices.length - 1)) ?? chosen
-    if (target !== chosen) onChange(outcome(target))
-    event.currentTarget.querySelector<HTMLElement>(`[data-choice="${target}"]`)?.focus()
-  }
+  const onKeyDown = chooseOnArrows(choices, chosen, (choice) => onChange(outcome(choice)))
 
   return (
     // oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tiles take the focus, not the group

@@ -17,7 +17,7 @@ import {
   useNearView,
   usePopover,
 } from '../../ui/index.ts'
-import { rove, type RovingMove } from '../../ui/roving.ts'
+import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
 import { ROW_ACTION_CLASS } from '../library/library-row.tsx'
 import { activateTheme, askAndDeleteTheme, createTheme } from './theme-actions.ts'
 import { isBuiltInTheme } from './theme-ids.ts'
@@ -25,18 +25,12 @@ import { ThemeSwatch } from './theme-swatch.tsx'
 import { useActiveTheme } from './use-active-theme.ts'
 
 const OPTION = '[data-theme-option]'
-const MOVES: Record<string, RovingMove> = {
-  ArrowDown: 'next',
-  ArrowUp: 'previous',
-  Home: 'first',
-  End: 'last',
-}
 
 /** Makes a click handler that closes the popover before it acts. */
 type Closing = (action: () => unknown) => () => void
 
 function moveFocus(event: KeyboardEvent) {
-  const move = MOVES[event.key]
+  const move = VERTICAL_MOVES[event.key]
   const rows = [...event.currentTarget.querySelectorAll<HTMLElement>(OPTION)]
   if (!move || !rows.some((row) => row === event.target)) return
   event.preventDefault()

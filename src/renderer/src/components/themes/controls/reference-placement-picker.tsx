@@ -1,17 +1,8 @@
-import type { KeyboardEvent } from 'react'
 import { REFERENCE_PLACEMENTS, type ReferencePlacement } from '#core/theme.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import { cn } from '../../../ui/index.ts'
+import { chooseOnArrows } from '../../../ui/grid-keys.ts'
 import { titleIfCut } from '../../../ui/title-if-cut.ts'
-import { widgetOwnsNavKeys } from '../../../utils/focus-modality.ts'
-
-const GRID_COLUMNS = 4
-const STEPS: Record<string, number> = {
-  ArrowRight: 1,
-  ArrowLeft: -1,
-  ArrowDown: GRID_COLUMNS,
-  ArrowUp: -GRID_COLUMNS,
-}
 
 /** The label, and for a reference that is fixed on the canvas its spot in the diagram. */
 const TILES: Record<ReferencePlacement, [label: MessageKey, spot?: string]> = {
@@ -65,16 +56,7 @@ interface ReferencePlacementPickerProps {
 export function ReferencePlacementPicker({ value, onChange }: ReferencePlacementPickerProps) {
   const t = useT()
   const chosen = REFERENCE_PLACEMENTS.indexOf(value)
-
-  function onKeyDown(event: KeyboardEvent) {
-    const step = STEPS[event.key]
-    if (!step || !widgetOwnsNavKeys(event.target)) return
-    event.preventDefault()
-    event.stopPropagation()
-    const next = REFERENCE_PLACEMENTS[Math.max(0, chosen + step)] ?? 'none'
-    if (next !== value) onChange(next)
-    event.currentTarget.querySelector<HTMLElement>(`[data-choice="${next}"]`)?.focus()
-  }
+  const onKeyDown = chooseOnArrows(REFERENCE_PLACEMENTS, value, onChange)
 
   return (
     // oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tiles take the focus, not the group
