@@ -13,6 +13,8 @@ import { useSampleSlide } from './use-sample-slide.ts'
 
 const ThemeEditor = lazy(() => import('./theme-editor.tsx'))
 
+const EDITOR_WIDTH =
+  'w-full shrink-0 @min-[760px]/themes:w-110 @min-[760px]/themes:border-l @min-[1200px]/themes:w-130'
 const COLUMNS = 'grid-cols-[repeat(auto-fill,minmax(260px,1fr))]'
 /** Beside the editor the cards shrink before a column is dropped. */
 const NARROW_COLUMNS = 'grid-cols-[repeat(auto-fill,minmax(220px,1fr))]'
@@ -145,11 +147,9 @@ export const ThemeLibrary = memo(() => {
         </LazyPane>
       </div>
       {editorOpen && (
-        <Suspense>
-          <ThemeEditor
-            themeId={editedId}
-            className="w-full shrink-0 @min-[760px]/themes:w-110 @min-[760px]/themes:border-l @min-[1200px]/themes:w-130"
-          />
+        // Its room is kept while it loads, so that the edited card is scrolled to where it will stay.
+        <Suspense fallback={<div className={EDITOR_WIDTH} />}>
+          <ThemeEditor themeId={editedId} className={EDITOR_WIDTH} />
         </Suspense>
       )}
     </div>
