@@ -103,16 +103,34 @@ const BANS: Record<string, Ban[]> = {
   ],
 }
 
+/** From the ground up: a folder of the main process imports only those before it. */
+const MAIN_FOLDERS =
+  'support security db shell media fonts presentation outputs songs migration remote calvesta updater ipc wiring'.split(
+    ' ',
+  )
+
 const forbid = (files: string, patterns: Ban[]): OxlintOverride => ({
   files: [files],
   rules: { 'no-restricted-imports': ['error', { patterns }] },
 })
+
+const MAIN_BANS = [...EVERYWHERE, ...(BANS['src/main'] ?? [])]
+
+function keepBelow(folder: string, index: number): OxlintOverride {
+  const message = `That folder stands on src/main/${folder}. Take what you need of it as an argument, and join the two in src/main/wiring.`
+  return forbid(`src/main/${folder}/**`, [
+    ...MAIN_BANS,
+    byPath(MAIN_FOLDERS.slice(index + 1).join('|'), message),
+  ])
+}
 
 export const IMPORT_RULES: OxlintOverride[] = [
   ...Object.entries(BANS).flatMap(([folder, bans]) => [
     forbid(`${folder}/**`, [...EVERYWHERE, ...bans]),
     forbid(`${folder}/**/*.test.ts`, [...EVERYWHERE, ...bans.filter((ban) => ban !== NODE)]),
   ]),
+  ...MAIN_FOLDERS.slice(0, -1).map(keepBelow),
+  forbid('src/main/**/*.{test,fixture}.ts', MAIN_BANS),
   forbid('host/**', [
     {
       regex: String.raw`^#|^\.\./`,

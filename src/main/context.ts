@@ -1,6 +1,4 @@
-import type { Worker } from 'node:worker_threads'
 import type { BrowserWindow } from 'electron'
-import type { EventChannel, Events } from '#bridge/channels.ts'
 import type { Locale } from '#core/locale.ts'
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { Intent } from '#core/show/intent.ts'
@@ -8,30 +6,16 @@ import type { PresentResult } from '#core/show/result.ts'
 import type { Translator } from '#i18n/index.ts'
 import type { Repository } from './db/repository.ts'
 import type { FontLibrary } from './fonts/library.ts'
-import type { Handle } from './ipc/router.ts'
 import type { MediaRegistry } from './media/registry.ts'
 import type { OutputManager } from './outputs/manager.ts'
 import type { PresentationController } from './presentation/controller.ts'
-
-export interface OpenDialogOptions {
-  title: string
-  multiple?: boolean
-  /** Extensions without their dot; "*" is every file. */
-  filters: { name: string; extensions: readonly string[] }[]
-}
-
-export interface SaveDialogOptions extends Omit<OpenDialogOptions, 'multiple'> {
-  fileName: string
-}
-
-/** Starts a thread of the worker built from `<name>.ts`, with `job` as its `workerData`. */
-export type StartWorker = (name: `${string}-worker`, job: unknown) => Worker
-
-/** Sends an event to the operator window; it is lost while none is open. */
-export type Notify = <C extends EventChannel>(channel: C, ...payload: Events[C]) => void
+import type { OpenDialogOptions, SaveDialogOptions } from './shell/desktop.ts'
+import type { Notify } from './shell/operator-window.ts'
+import type { Handle } from './shell/router.ts'
+import type { StartWorker } from './support/run-in-worker.ts'
 
 /**
- * What the shell hands to every module that serves requests; each takes the `Pick` of it that it uses.
+ * What the wiring hands to every module that serves requests; each takes the `Pick` of it that it uses.
  * The modules register before the services exist: read a service only after `storageReady`.
  */
 export interface MainContext {

@@ -3,7 +3,7 @@ import { open, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { backup, DatabaseSync } from 'node:sqlite'
 import { localDay, twoDigits } from '#core/day.ts'
-import { writeAtomically } from '../write-atomically.ts'
+import { writeAtomically } from '../support/write-atomically.ts'
 import { BACKUP_KEEP, BACKUP_KEEP_DAYS, BACKUP_KEEP_WEEKS, pruneBackups } from './backup-retention.ts'
 import { findDamage } from './find-damage.ts'
 

@@ -3,7 +3,7 @@
 import { existsSync, readdirSync, readFileSync, renameSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { asRecord } from '#core/parse.ts'
-import { messageOf } from '../message-of.ts'
+import { messageOf } from '../support/message-of.ts'
 import { now } from './cells.ts'
 import { BIBLE_INDEX_FILE, bibleIdOf, FIXED_FILES, storeLegacyFile } from './legacy-content.ts'
 import type { Repository } from './repository.ts'

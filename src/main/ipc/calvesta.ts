@@ -1,11 +1,11 @@
+import type { CalvestaService } from '../calvesta/service.ts'
 import type { MainContext } from '../context.ts'
 import { assertId } from '../security/guards.ts'
-import type { CloudService } from '../shell/optional-services.ts'
 
 /** `cloud` resolves when the storage is ready. */
 export function registerCalvestaIpc(
   { handle }: Pick<MainContext, 'handle'>,
-  cloud: () => Promise<CloudService>,
+  cloud: () => Promise<CalvestaService>,
 ): void {
   handle('calvesta-status', async () => (await cloud()).getStatus())
   handle('calvesta-connect', async () => (await cloud()).connect())

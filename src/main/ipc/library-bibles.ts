@@ -6,7 +6,7 @@ import { decodeSongText } from '#song-formats/decode.ts'
 import type { MainContext } from '../context.ts'
 import { parseBibleInfoPatch } from '../db/input.ts'
 import { assertId } from '../security/guards.ts'
-import type { Handle } from './router.ts'
+import type { Handle } from '../shell/router.ts'
 
 type Context = Pick<MainContext, 'repo' | 'mainT' | 'showOpen'>
 

@@ -3,9 +3,9 @@ import { designMediaHashes } from '#core/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import type { MainContext } from '../context.ts'
 import { now } from '../db/cells.ts'
-import { messageOf } from '../message-of.ts'
+import { messageOf } from '../support/message-of.ts'
 import { assertId } from '../security/guards.ts'
-import type { Handle } from './router.ts'
+import type { Handle } from '../shell/router.ts'
 
 type Context = Pick<MainContext, 'repo' | 'media' | 'controller'>
 

@@ -8,7 +8,7 @@ import { parseServiceItemsInput, parseSongInput, parseThemesInput } from '../db/
 import { assertId } from '../security/guards.ts'
 import { serveBibles } from './library-bibles.ts'
 import { serveDecks } from './library-decks.ts'
-import type { Handle } from './router.ts'
+import type { Handle } from '../shell/router.ts'
 
 type Context = Pick<
   MainContext,

@@ -1,8 +1,8 @@
 import { asRecord, compact, optionalBoolean } from '#core/parse.ts'
 import { isListenPort, type OscStatus } from '#core/remote.ts'
 import type { MainContext } from '../context.ts'
-import { KeyedQueue } from '../keyed-queue.ts'
-import { messageOf } from '../message-of.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
+import { messageOf } from '../support/message-of.ts'
 import type { RemoteDeps } from '../remote/deps.ts'
 import { OscServer } from '../remote/osc/server.ts'
 

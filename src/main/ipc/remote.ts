@@ -8,8 +8,8 @@ import {
 } from '#core/remote.ts'
 import { type RemoteCommand, validateCommand } from '#core/remote-command.ts'
 import type { MainContext } from '../context.ts'
-import { KeyedQueue } from '../keyed-queue.ts'
-import { messageOf } from '../message-of.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
+import { messageOf } from '../support/message-of.ts'
 import { generateDeviceToken, hashToken } from '../remote/device-token.ts'
 import type { OscServer } from '../remote/osc/server.ts'
 import { PresentRequests } from '../remote/present-requests.ts'
@@ -19,7 +19,7 @@ import { RemoteServer } from '../remote/server.ts'
 import { assertId } from '../security/guards.ts'
 import type { MacroRunner } from './macros.ts'
 import { registerOscIpc } from './osc.ts'
-import type { Handle } from './router.ts'
+import type { Handle } from '../shell/router.ts'
 
 export type RemoteContext = ServedContext &
   Pick<MainContext, 'storageReady' | 'handle' | 'notify' | 'mainWindow' | 'quitting' | 'runIntent'> & {

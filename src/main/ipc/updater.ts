@@ -1,10 +1,10 @@
 import { MANUAL_DOWNLOAD_URL } from '#core/product.ts'
 import type { MainContext } from '../context.ts'
-import type { UpdateService } from '../shell/optional-services.ts'
+import type { Updater } from '../updater/updater.ts'
 
 export interface UpdaterIpcDeps {
   /** Resolves when the storage is ready. */
-  updater: () => Promise<Pick<UpdateService, 'status' | 'check' | 'install' | 'whatsNewSeen'>>
+  updater: () => Promise<Pick<Updater, 'status' | 'check' | 'install' | 'whatsNewSeen'>>
   isLive: () => boolean
   finalShutdown: () => Promise<void>
   quit: () => void

@@ -1,5 +1,5 @@
 import { open } from 'node:fs/promises'
-import { fileSize } from '../file-size.ts'
+import { fileSize } from '../support/file-size.ts'
 import { parseRange, type ByteRange } from './byte-range.ts'
 import { contentTypeFor } from './content-type.ts'
 

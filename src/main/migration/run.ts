@@ -6,7 +6,7 @@ import { emptyResult, type MigrationPart, type MigrationResult } from '#core/mig
 import { lyricKey } from '#core/songs/chord-sheet.ts'
 import type { Song } from '#core/songs/song.ts'
 import { decodeSongText } from '#song-formats/decode.ts'
-import { fileSize } from '../file-size.ts'
+import { fileSize } from '../support/file-size.ts'
 import { SONG_IMPORT_LIMITS } from '../songs/import-limits.ts'
 import { parsedToSong } from '../songs/parsed-to-song.ts'
 import type { MigrationDeps } from './deps.ts'

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { StageLabels } from '#core/outputs/render-state.ts'
-import { fileSizeSync } from '../file-size.ts'
+import { fileSizeSync } from '../support/file-size.ts'
 import { escapeHtml } from '../security/guards.ts'
 
 export function injectLabels(html: string, labels: StageLabels): string {

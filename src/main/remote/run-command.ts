@@ -1,10 +1,10 @@
 import type { PlaylistItem } from '#core/playlist.ts'
 import type { CommandResult, PresentCommand, RemoteCommand } from '#core/remote-command.ts'
+import type { PresentResult } from '#core/show/result.ts'
 import type { MainContext } from '../context.ts'
-import type { MacroRunner } from '../ipc/macros.ts'
 
-export interface CommandDeps
-  extends Pick<MainContext, 'runIntent' | 'runningOrder'>, Pick<MacroRunner, 'runMacroById'> {
+export interface CommandDeps extends Pick<MainContext, 'runIntent' | 'runningOrder'> {
+  runMacroById: (id: string) => PresentResult
   storageOpen: () => boolean
   isLive: () => boolean
   presentInOperatorWindow: (command: PresentCommand) => Promise<CommandResult>

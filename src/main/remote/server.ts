@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo, Socket } from 'node:net'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { RemoteServerStatus } from '#core/remote.ts'
-import { KeyedQueue } from '../keyed-queue.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
 import type { OutputFeed, OutputFeedServer } from '../outputs/browser-sink.ts'
 import type { RemoteDeps } from './deps.ts'
 import { DeviceApi } from './device-api.ts'

@@ -2,7 +2,7 @@
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import type { BrowserWindow, WebPreferences } from 'electron'
-import type { StartWorker } from '../context.ts'
+import type { StartWorker } from '../support/run-in-worker.ts'
 import type { RendererLocation } from '../security/trust.ts'
 
 declare const BUILD_COMMIT: string

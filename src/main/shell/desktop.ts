@@ -10,11 +10,21 @@ import {
 } from 'electron'
 import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/product.ts'
 import { resolveLocale, translator, type Translator } from '#i18n/index.ts'
-import type { OpenDialogOptions, SaveDialogOptions } from '../context.ts'
-import { messageOf } from '../message-of.ts'
+import { messageOf } from '../support/message-of.ts'
 import { isSafeExternalUrl } from '../security/trust.ts'
 import { buildCommit } from './bundle.ts'
 import { menuTemplate } from './menu.ts'
+
+export interface OpenDialogOptions {
+  title: string
+  multiple?: boolean
+  /** Extensions without their dot; "*" is every file. */
+  filters: { name: string; extensions: readonly string[] }[]
+}
+
+export interface SaveDialogOptions extends Omit<OpenDialogOptions, 'multiple'> {
+  fileName: string
+}
 
 /** Only for addresses that stand in our own code. */
 export const openFixedAddress = (url: string): void => void shell.openExternal(url).catch(() => {})
@@ -24,7 +34,7 @@ export async function openCheckedAddress(url: string): Promise<void> {
   await shell.openExternal(url)
 }
 
-export function setApplicationMenu(t: Translator, checkForUpdates: (() => void) | undefined): void {
+export function setApplicationMenu(t: Translator, checkForUpdates: () => void): void {
   const template = menuTemplate(t, {
     platform: process.platform,
     productName: PRODUCT_NAME,

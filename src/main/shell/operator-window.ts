@@ -1,11 +1,14 @@
 import { app, BrowserWindow, type BrowserWindowConstructorOptions, Menu, nativeTheme } from 'electron'
+import type { EventChannel, Events } from '#bridge/channels.ts'
 import type { UiTheme } from '#core/settings.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { Translator } from '#i18n/index.ts'
-import type { Notify } from '../context.ts'
 import type { RendererLocation } from '../security/trust.ts'
 import { loadPage, sandboxedPage, WINDOW_ICON } from './bundle.ts'
 import { editMenuTemplate } from './menu.ts'
+
+/** Sends an event to the operator window; it is lost while none is open. */
+export type Notify = <C extends EventChannel>(channel: C, ...payload: Events[C]) => void
 
 export interface OperatorWindowDeps {
   location: RendererLocation

@@ -1,6 +1,5 @@
 import type { SongImportResult } from '#core/songs/import-result.ts'
-import type { StartWorker } from '../context.ts'
-import { runInWorker } from '../run-in-worker.ts'
+import { runInWorker, type StartWorker } from '../support/run-in-worker.ts'
 import type { SongImportJob } from './import.ts'
 
 export const importSongsInWorker = (

@@ -7,7 +7,7 @@ import type { SongImportResult } from '#core/songs/import-result.ts'
 import { ENGLISH_LABELS, songSectionLabels } from '#core/songs/section-labels.ts'
 import { translator } from '#i18n/index.ts'
 import { parseFile } from '#song-formats/parse-file.ts'
-import { fileSize } from '../file-size.ts'
+import { fileSize } from '../support/file-size.ts'
 import { SONG_IMPORT_LIMITS } from './import-limits.ts'
 import { parsedToSong } from './parsed-to-song.ts'
 

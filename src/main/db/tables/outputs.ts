@@ -9,7 +9,7 @@ import {
 } from '#core/outputs/config.ts'
 import { defaultLook, normalizeStageLook, type OutputLook } from '#core/outputs/look.ts'
 import { asRecord, compact, isObject } from '#core/parse.ts'
-import { newBrowserToken } from '../../outputs/browser-token.ts'
+import { newBrowserToken } from '../../security/browser-token.ts'
 import { now, parseJson } from '../cells.ts'
 import type { Sql } from '../sql.ts'
 import { replaceList } from './ordered-list.ts'

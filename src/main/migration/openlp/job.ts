@@ -1,4 +1,4 @@
-import { messageOf } from '../../message-of.ts'
+import { messageOf } from '../../support/message-of.ts'
 import { readOpenLpBible } from './bible.ts'
 import { readOpenLpSongs } from './songs.ts'
 import { type StockQuestion, takeOpenLpStock } from './stock.ts'

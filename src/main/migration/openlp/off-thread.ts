@@ -1,5 +1,4 @@
-import type { StartWorker } from '../../context.ts'
-import { retryOnMainThread, runInWorker } from '../../run-in-worker.ts'
+import { retryOnMainThread, runInWorker, type StartWorker } from '../../support/run-in-worker.ts'
 import type { OpenLpJobResult, ReadOpenLp } from './job.ts'
 
 export function openLpReader(startWorker: StartWorker): ReadOpenLp {

@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { fileSize } from '../../file-size.ts'
+import { fileSize } from '../../support/file-size.ts'
 
 const CONFIG_FILES = ['openlp/openlp.conf', 'OpenLP/OpenLP.conf']
 const PROPERTY_LISTS = ['org.openlp.OpenLP.plist', 'org.openlp.plist', 'com.openlp.OpenLP.plist']

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
-import { messageOf } from '../../message-of.ts'
+import { messageOf } from '../../support/message-of.ts'
 import { workerFile } from '../../shell/bundle.ts'
 import { loadNdi, type NdiModule } from './module.ts'
 import { runtimeFiles } from './runtime-files.ts'

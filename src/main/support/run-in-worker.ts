@@ -1,6 +1,9 @@
 import type { Worker } from 'node:worker_threads'
 import { asRecord } from '#core/parse.ts'
 
+/** Starts a thread of the worker built from `<name>.ts`, with `job` as its `workerData`. */
+export type StartWorker = (name: `${string}-worker`, job: unknown) => Worker
+
 export const WORKER_TIMEOUT_MS = 180_000
 
 export class WorkerTimeout extends Error {

@@ -1,15 +1,20 @@
 import type { PresentationState } from '#core/show/state.ts'
+import type { CalvestaService } from '../calvesta/service.ts'
 import type { Repository } from '../db/repository.ts'
 import type { RemoteControl } from '../ipc/remote.ts'
+import type { createOutputSinks } from '../outputs/sinks.ts'
+import type { Updater } from '../updater/updater.ts'
 import type { Library } from './open-library.ts'
-import type { CloudService, UpdateService } from './optional-services.ts'
 import type { Show } from './show.ts'
+import type { TurnMemos } from './turn-memos.ts'
 
 /** Everything that lives from the opening of the library to the end of the process. */
 export interface Services extends Library, Show {
-  remoteControl?: RemoteControl | undefined
-  cloud?: CloudService | undefined
-  updater?: UpdateService | undefined
+  memos: TurnMemos
+  sinks: ReturnType<typeof createOutputSinks>
+  remoteControl: RemoteControl
+  cloud: CalvestaService
+  updater: Updater
 }
 
 /** Records this launch's version, and answers the previous launch's when that was another. */
@@ -43,12 +48,12 @@ export async function runFinalShutdown(services: Services, refuseRequests: () =>
   const { controller, outputs, remoteControl, cloud, updater } = services
   services.stopHourlyBackups()
   controller.dispose()
-  await attempt('[updater] stop failed', () => updater?.stop())
-  await attempt('[calvesta] stop failed', () => cloud?.stop())
+  await attempt('[updater] stop failed', () => updater.stop())
+  await attempt('[calvesta] stop failed', () => cloud.stop())
   await attempt('[outputs] stop failed', () => outputs.dispose())
-  await attempt('[remote] stop failed', () => remoteControl?.remote.stop())
-  await attempt('[osc] stop failed', () => remoteControl?.osc.stop())
-  await attempt('[calvesta] flush failed', () => cloud?.flush())
+  await attempt('[remote] stop failed', () => remoteControl.remote.stop())
+  await attempt('[osc] stop failed', () => remoteControl.osc.stop())
+  await attempt('[calvesta] flush failed', () => cloud.flush())
 
   // Not sooner: what the operator saved a moment before the quit belongs in the library.
   refuseRequests()

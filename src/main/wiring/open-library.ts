@@ -9,7 +9,7 @@ import { type GoogleFetch, GoogleFontsClient } from '../fonts/google-client.ts'
 import { FontLibrary } from '../fonts/library.ts'
 import { migrateMediaReferencesOnce } from '../media/migrate-references.ts'
 import { MediaRegistry } from '../media/registry.ts'
-import { removeUnfinishedWrites } from '../write-atomically.ts'
+import { removeUnfinishedWrites } from '../support/write-atomically.ts'
 
 const BACKUP_INTERVAL_MS = 3_600_000
 

@@ -1,11 +1,10 @@
-import type { CalvestaOpenResult } from '#core/calvesta/status.ts'
 import { DEEP_LINK_SCHEME, type DeepLink, parseDeepLink } from '#core/deep-link.ts'
-import type { Notify } from '../context.ts'
-import type { CloudService } from './optional-services.ts'
+import type { CalvestaService } from '../calvesta/service.ts'
+import type { Notify } from '../shell/operator-window.ts'
 
 export interface DeepLinkDeps {
   operator: { readonly rendererReady: boolean; open(): void; bringToFront(): void; notify: Notify }
-  cloud: () => Pick<CloudService, 'getStatus' | 'openPlan'> | undefined
+  cloud: () => Pick<CalvestaService, 'getStatus' | 'openPlan'>
 }
 
 export const findDeepLink = (argv: string[]): string | undefined =>
@@ -23,7 +22,7 @@ export class DeepLinks {
   }
 
   /** `cloudStart` settles when the cloud service has resumed its saved connection, or has failed to. */
-  async appIsReady(cloudStart: Promise<void> | undefined): Promise<void> {
+  async appIsReady(cloudStart: Promise<void>): Promise<void> {
     this.#appReady = true
     await Promise.allSettled([cloudStart])
     this.#calvestaStarted = true
@@ -50,26 +49,22 @@ export class DeepLinks {
   readonly processDeepLink = (): void => {
     const link = this.#pendingDeepLink
     if (!link || !this.#calvestaStarted || !this.#deps.operator.rendererReady) return
-    if (this.#deps.cloud()?.getStatus().state === 'connecting') return
+    if (this.#deps.cloud().getStatus().state === 'connecting') return
     this.#pendingDeepLink = null
     this.#open(link).catch((error: unknown) => console.error('[calvesta] deep link failed', error))
   }
 
   async #open(link: DeepLink): Promise<void> {
     const { operator } = this.#deps
-    const result = link.plan ? await this.#openPlan(link.plan, link.church) : null
+    // The sync finds a plan that was made a moment ago.
+    const result = link.plan
+      ? await this.#deps.cloud().openPlan(link.plan, { churchSlug: link.church, sync: true })
+      : null
     const needsSignIn = result?.ok === false && result.error === 'not-connected'
     // It waits for the sign-in, or for the next page, unless a newer link has come meanwhile.
     if (needsSignIn || !operator.rendererReady) this.#pendingDeepLink ??= link
     if (!operator.rendererReady) return
     operator.bringToFront()
     operator.notify('calvesta-deep-link', { link, result })
-  }
-
-  async #openPlan(plan: string, churchSlug: string): Promise<CalvestaOpenResult> {
-    // The sync finds a plan that was made a moment ago.
-    return (
-      this.#deps.cloud()?.openPlan(plan, { churchSlug, sync: true }) ?? { ok: false, error: 'not-connected' }
-    )
   }
 }

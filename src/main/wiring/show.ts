@@ -1,11 +1,11 @@
-import { defaultOutput, type OutputConfig, targetOf } from '#core/outputs/config.ts'
+import { targetOf } from '#core/outputs/config.ts'
 import type { MainContext } from '../context.ts'
 import type { RemoteControl } from '../ipc/remote.ts'
 import { OutputManager, type OutputManagerDeps } from '../outputs/manager.ts'
 import { installedNdi } from '../outputs/ndi/installed.ts'
 import { ndiProbeResult } from '../outputs/ndi/module.ts'
 import { PresentationController } from '../presentation/controller.ts'
-import type { DisplayTracker } from './displays.ts'
+import type { DisplayTracker } from '../shell/displays.ts'
 import type { Library } from './open-library.ts'
 import type { TurnMemos } from './turn-memos.ts'
 
@@ -13,7 +13,7 @@ export interface ShowDeps extends Pick<MainContext, 'notify'> {
   memos: TurnMemos
   displays: Pick<DisplayTracker, 'listDisplays' | 'operatorDisplayId'>
   createWindow: OutputManagerDeps['createWindow']
-  remoteControl: RemoteControl | undefined
+  remoteControl: RemoteControl
   outputsChanged: OutputManagerDeps['changed']
 }
 
@@ -58,33 +58,17 @@ export function createShow({ repo, fonts }: Pick<Library, 'repo' | 'fonts'>, dep
     now: Date.now,
     targetIssue(output) {
       if (targetOf(output) === 'ndi' && !installedNdi()) return 'ndi-unavailable'
-      return targetOf(output) === 'browser' && !remoteControl?.remote.running ? 'server-off' : null
+      return targetOf(output) === 'browser' && !remoteControl.remote.running ? 'server-off' : null
     },
     ndiAvailable: ndiProbeResult,
-    browserBaseUrls: () => remoteControl?.browserBaseUrls() ?? [],
+    browserBaseUrls: () => remoteControl.browserBaseUrls(),
   })
 
   controller.onChange(function broadcastState(state) {
     notify('presentation-state', state)
-    remoteControl?.remote.broadcast('state', state)
+    remoteControl.remote.broadcast('state', state)
     // Last, because it may take the show off air, and this state must not overtake that newer one.
     outputs.update(state)
   })
   return { controller, outputs }
-}
-
-/** A new library gets one audience output on the first free display. */
-export function storedOutputs({ repo, mainT }: Pick<MainContext, 'repo' | 'mainT'>): OutputConfig[] {
-  return repo.ensureOutputs(() => defaultOutput(mainT()('outputs.defaultName')))
-}
-
-export function standbyOnLaunch({
-  repo,
-  controller,
-  runIntent,
-}: Pick<MainContext, 'repo' | 'controller' | 'runIntent'>): void {
-  if (!repo.getAppSettings().standbyOnLaunch || controller.snapshotState.isLive) return
-  if (!controller.items.some((item) => item.standby)) return
-  const result = runIntent({ type: 'standby' })
-  if (!result.ok) console.warn('[standby] not on air at launch:', result.error)
 }

@@ -27,13 +27,27 @@ test('the final backup is taken after everything has stopped, even when stopping
   const services = {
     stopHourlyBackups: step('timer'),
     controller: { dispose: step('controller') },
+    updater: { stop: step('updater') },
+    cloud: { stop: step('cloud'), flush: step('flush') },
     outputs: { dispose: step('outputs') },
     remoteControl: { remote: { stop: failing('remote') }, osc: { stop: failing('osc') } },
     backUp: failing('backup'),
     repo: { db: { close: step('close') } },
   }
   await runFinalShutdown(services as unknown as Services, step('refuse'))
-  expect(steps).toEqual(['timer', 'controller', 'outputs', 'remote', 'osc', 'refuse', 'backup', 'close'])
+  expect(steps).toEqual([
+    'timer',
+    'controller',
+    'updater',
+    'cloud',
+    'outputs',
+    'remote',
+    'osc',
+    'flush',
+    'refuse',
+    'backup',
+    'close',
+  ])
   expect(errors).toHaveBeenCalledTimes(3)
 })
 

@@ -45,7 +45,7 @@ export class RequestRouter {
       throw new Error('IPC sender rejected')
     }
     const handler = this.#handlers.get(channel)
-    if (!handler) throw new Error(`"${channel}" is not available in this version`)
+    if (!handler) throw new Error(`"${channel}" has no handler`)
     if (this.#closed) throw quitting()
     // Installing an update is what closes the router, and it has its answer only afterwards.
     if (channel === 'updater-install') return handler(...args)

@@ -14,7 +14,7 @@ function setUp(started = true) {
       cloud.state === 'connected' ? { ok: true, items: [], title } : { ok: false, error: 'not-connected' },
   }
   const links = new DeepLinks({ operator, cloud: () => cloud })
-  if (started) void links.appIsReady(undefined)
+  if (started) void links.appIsReady(Promise.resolve())
   /** What the page has received since the last look, after giving a waiting link its chance. */
   async function received() {
     links.processDeepLink()
