@@ -4,7 +4,6 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import { NDI_FRAME_RATES, type NdiFrameRate } from '#core/outputs/config.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
-import { intend, prepareSong, VERSES } from '../e2e/hall.ts'
 import { Program } from '../e2e/program.ts'
 import { Hall } from '../src/main/outputs/hall.fixture.ts'
 import { FakeSender } from '../src/main/outputs/ndi/fake-sender.fixture.ts'
@@ -13,6 +12,7 @@ import { NdiFramePump } from '../src/main/outputs/ndi/frame-pump.ts'
 import { offThreadUnpremultiply } from '../src/main/outputs/ndi/off-thread.ts'
 import { unpremultiplyBgra } from '../src/main/outputs/ndi/unpremultiply.ts'
 import { median, medianMs, type Row } from './row.ts'
+import { songOnAir, stepToPaintMs } from './slide-paint.ts'
 
 const FRAME_MS = 1000 / 60
 
@@ -102,33 +102,14 @@ async function alphaConversion(): Promise<Row[]> {
   ]
 }
 
-/** Runs in the output page: the time after the frame that first shows `text`. */
-function paintedAt(text: string): { time: Promise<number> } {
-  const { promise, resolve } = Promise.withResolvers<number>()
-  const afterPaint = () => setTimeout(() => resolve(performance.timeOrigin + performance.now()))
-  const check = () => (document.body.textContent.includes(text) ? afterPaint() : requestAnimationFrame(check))
-  requestAnimationFrame(check)
-  return { time: promise }
-}
-
 async function intentToPaint(): Promise<Row> {
   await using program = await Program.launch()
-  await prepareSong(program, [output('main')])
-  await intend(program, { type: 'setTransition', transition: { kind: 'cut', ms: 0 } }, { type: 'goLive' })
-  const page = await program.output('main')
-  await page.getByText(VERSES[0]).waitFor()
+  const page = await songOnAir(program)
 
   const changes: number[] = []
   const empty: number[] = []
   for (let run = 0; run < 40; run++) {
-    const forward = run % 2 === 0
-    const watch = await page.evaluateHandle(paintedAt, VERSES[forward ? 1 : 0])
-    const sentAt = await program.operator.evaluate(async (next) => {
-      const now = performance.timeOrigin + performance.now()
-      await window.api.presentationIntent({ type: next ? 'next' : 'prev' })
-      return now
-    }, forward)
-    changes.push((await watch.evaluate(({ time }) => time)) - sentAt)
+    changes.push(await stepToPaintMs(program, page, run))
 
     const request = await program.operator.evaluate(async () => {
       const start = performance.now()

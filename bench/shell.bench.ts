@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type LaunchOptions, Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { writeBigLibrary } from './big-library.ts'
+import { firstPaintAt } from './first-paint.ts'
 import { median, type Row } from './row.ts'
 
 const RUNS = 5
@@ -12,11 +13,7 @@ const EMPTY_APP = join(import.meta.dirname, 'empty-app')
 async function startAndQuit(options: LaunchOptions): Promise<{ paint: number; quit: number }> {
   const startedAt = Date.now()
   await using program = await Program.launch(options)
-  const painted = await program.operator.waitForFunction(() => {
-    const [paint] = performance.getEntriesByName('first-contentful-paint')
-    return paint && performance.timeOrigin + paint.startTime
-  })
-  const paint = Number(await painted.jsonValue()) - startedAt
+  const paint = (await firstPaintAt(program)) - startedAt
   if (!options.appDir) await program.output()
   const quitAt = performance.now()
   await program.quit()

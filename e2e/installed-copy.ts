@@ -16,8 +16,6 @@ export interface Release {
   notes?: string
   /** The download, when it is not the file that the feed's checksum describes. */
   serve?: (response: ServerResponse, file: Buffer) => void
-  /** Zero bytes after the end of the script. */
-  padding?: number
 }
 
 export const updaterStatus = ({ operator }: Program) => operator.evaluate(() => window.api.updaterStatus())
@@ -67,14 +65,13 @@ export class InstalledCopy {
   }
 
   /** Answers the new version's file, a shell script. */
-  publish({ channel = 'stable', notes, serve, padding = 0 }: Release = {}): string {
+  publish({ channel = 'stable', notes, serve }: Release = {}): string {
     const report = `'${this.startReport}'`
     const script = `#!/bin/sh
 [ -z "$APPIMAGE_EXIT_AFTER_INSTALL" ] || exit 0
 cd '${this.userDataDir}' && ls -d orvanta.sqlite* backups/* > ${report}.part && mv ${report}.part ${report}
-exit
 `
-    const file = Buffer.concat([Buffer.from(script), Buffer.alloc(padding)])
+    const file = Buffer.from(script)
     const sha512 = createHash('sha512').update(file).digest('base64')
     const files = [{ url: 'new.AppImage', sha512, size: file.length }]
     this.#announce(channel, { version: NEW_VERSION, files, releaseNotes: notes })
