@@ -80,7 +80,8 @@ export function parseReleaseNotes(markdown: string): NotesBlock[] {
 
   function close(): void {
     if (paragraph.length > 0) add({ kind: 'paragraph', spans: parseNotesSpans(paragraph.join(' ')) })
-    if (items.length > 0) add({ kind: 'list', items: items.map(parseNotesSpans) })
+    else if (items.length > 0) add({ kind: 'list', items: items.map(parseNotesSpans) })
+    else return
     paragraph = []
     items = []
   }
@@ -88,10 +89,13 @@ export function parseReleaseNotes(markdown: string): NotesBlock[] {
   for (const line of markdown.split(/\r\n?|\n/)) {
     if (blocks.length >= MAX_BLOCKS) break
     const trimmed = line.trim()
+    if (!trimmed) {
+      close()
+      continue
+    }
     const heading = HEADING_RE.exec(trimmed)
     const item = ITEM_RE.exec(line)
-    if (!trimmed) close()
-    else if (heading) {
+    if (heading) {
       close()
       add({ kind: 'heading', level: heading[1]!.length <= 2 ? 2 : 3, spans: parseNotesSpans(heading[2]!) })
     } else if (item) {
