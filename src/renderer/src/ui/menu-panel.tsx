@@ -60,11 +60,13 @@ export function MenuPanel({
 
   function onKeyDown(event: KeyboardEvent) {
     const move = VERTICAL_MOVES[event.key]
-    if (move) {
-      // After a right click the focus is still on the row, whose list would move too.
+    const presses = event.key === 'Enter' || event.key === ' '
+    const isOwn = [panelRef, insideRef].some((ref) => ref?.current?.contains(document.activeElement))
+    if (move || (presses && !isOwn)) {
+      // After a right click the focus is still on the row or slide, which would be pressed, or whose list would move.
       event.stopPropagation()
       event.preventDefault()
-      activate(rove(enabled, roving.active, move))
+      if (move) activate(rove(enabled, roving.active, move))
     } else if (event.key === 'Tab') {
       // The panel stands at the end of the page; from the opener the browser finds the control that really comes next.
       returnFocus(opener)

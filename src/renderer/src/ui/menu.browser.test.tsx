@@ -149,6 +149,15 @@ test('a context menu opens at the pointer, moves with the next right click and c
   await expectGone(byRole('menu'))
 })
 
+test('after a right click, Enter and Space do not press the row under the menu', async () => {
+  await show()
+  const onClick = vi.fn()
+  row.element().addEventListener('click', onClick)
+  await row.click({ button: 'right' })
+  await press('{Enter} ')
+  expect([onClick.mock.calls, openModalCount()]).toEqual([[], 1])
+})
+
 test('without a visible item there is no trigger and no context menu', async () => {
   const items: DropdownMenuEntry[] = [MENU_SEPARATOR, { label: 'Edit', hidden: true, onSelect: () => {} }]
   function Row() {
