@@ -7,7 +7,7 @@ import { orvantaSongToSlides } from '#song-formats/cloud-song.ts'
 import { cloudEnv, openCloudPanel, signIn, syncBehindTheScenes } from '../e2e/cloud.ts'
 import { seed, sendIntent } from '../e2e/operator.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
-import { countingSong, itemOf } from '../e2e/service.ts'
+import { cards, countingSong, itemOf, row } from '../e2e/service.ts'
 import { cloudPlan, cloudSong } from '../src/main/calvesta/church-data.fixture.ts'
 import { CloudServer } from '../src/main/calvesta/cloud-server.fixture.ts'
 import { openAndMigrate } from '../src/main/db/database.ts'
@@ -54,8 +54,8 @@ async function storageRows(dir: string): Promise<Row[]> {
   const insert = db.prepare(`INSERT INTO songs VALUES (${columns.map((name) => `:${name}`).join()})`)
   const bare = await medianMs(5, (run) =>
     sync.transaction(() => {
-      for (const [n, row] of rows.entries())
-        insert.run({ ...row, id: `${run}-${n}`, remote_id: `${run}-${n}` })
+      for (const [n, cells] of rows.entries())
+        insert.run({ ...cells, id: `${run}-${n}`, remote_id: `${run}-${n}` })
     }),
   )
   return [
@@ -80,7 +80,8 @@ async function programRows(): Promise<Row[]> {
   await using program = await Program.launch({ env: cloudEnv(server) })
   const { operator } = program
   await seed(program, { items: [itemOf(countingSong('Long', 300))] })
-  await operator.getByRole('button', { name: /^Slide 1:/ }).dblclick()
+  await row(operator, 'Long').click()
+  await cards(operator).first().dblclick()
   const output = await program.output()
   await output.getByText('Long 1').waitFor()
 

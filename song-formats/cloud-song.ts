@@ -1,5 +1,6 @@
 // A song of the cloud service comes as two texts, without sections.
 import type { OrvantaSong } from '#core/calvesta/records.ts'
+import { PLAYLIST_LIMITS } from '#core/limits.ts'
 import type { Slide } from '#core/slide.ts'
 import { ENGLISH_LABELS } from '#core/songs/section-labels.ts'
 import { type SongStructure, structureToSlides } from '#core/songs/structure.ts'
@@ -13,4 +14,6 @@ export const orvantaSongToSlides = (
   song: OrvantaSong,
   labels = ENGLISH_LABELS,
   structure = songStructure(song),
-): Slide[] => structureToSlides(structure, song.id, labels)
+): Slide[] =>
+  // With more, a plan that holds the song could not be saved as the running order.
+  structureToSlides(structure, song.id, labels).slice(0, PLAYLIST_LIMITS.slidesPerItem)

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { isOrvantaMe, type OrvantaMe } from '#core/calvesta/records.ts'
 import { asRecord, compact, isFiniteNumber } from '#core/parse.ts'
 import { clientHeader, ORVANTA_CLIENT_ID, orvantaResource } from './config.ts'
@@ -8,6 +9,8 @@ const REQUEST_TIMEOUT_MS = 30_000
 const EXPIRY_SKEW_MS = 60_000
 const DEFAULT_VALIDITY_S = 3600
 const PAGE_SIZE = 500
+/** A keychain that waits for its password must not hold up the sync. */
+const TOKEN_WRITE_WAIT_MS = 3000
 
 interface Request {
   method: 'GET' | 'POST'
@@ -67,7 +70,7 @@ export class CalvestaClient {
     }
     const answer = await this.#askForTokens(form, signal)
     signal?.throwIfAborted()
-    const tokens = this.#storeTokens(answer)
+    const tokens = await this.#storeTokens(answer)
     if (!tokens) throw refusal(answer, 'TOKEN_EXCHANGE_FAILED')
     return tokens
   }
@@ -130,13 +133,13 @@ export class CalvestaClient {
     const current = this.#currentTokens()
     const wasReplaced = current.refreshToken !== refreshToken
     if (wasReplaced || answer.status === 400 || answer.status === 401) throw reauthError()
-    const tokens = this.#storeTokens(answer, current)
+    const tokens = await this.#storeTokens(answer, current)
     if (!tokens) throw new ApiError(answer.status, 'REFRESH_FAILED')
     return tokens
   }
 
-  /** Null when the answer holds no tokens. */
-  #storeTokens({ status, body }: Answer, previous?: TokenSet): TokenSet | null {
+  /** Null when the answer holds no tokens. They reach the disk before their first use, so that a crash keeps them. */
+  async #storeTokens({ status, body }: Answer, previous?: TokenSet): Promise<TokenSet | null> {
     const { access_token: accessToken, refresh_token: rotated, expires_in: seconds, scope } = asRecord(body)
     if (status !== 200 || typeof accessToken !== 'string') return null
     const refreshToken = (typeof rotated === 'string' && rotated) || previous?.refreshToken
@@ -150,6 +153,7 @@ export class CalvestaClient {
       churchId: previous?.churchId,
     })
     this.#options.tokens.save(tokens)
+    await Promise.race([this.#options.tokens.flush(), sleep(TOKEN_WRITE_WAIT_MS, undefined, { ref: false })])
     return tokens
   }
 

@@ -136,3 +136,15 @@ test('a quit waits for the renewal in flight and begins no other', async () => {
   // One before each of the restarted program's three calls.
   expect(server.takeRoutes().filter((route) => route === 'token')).toHaveLength(3)
 })
+
+test('a crash right after a renewal keeps the sign-in', async () => {
+  const { server, service, launch } = await connectedCloud()
+  server.replace('me', UNAUTHORIZED)
+  const held = server.hold('me', 2)
+  void service.syncNow()
+  await held
+  const { service: restarted } = await launch()
+  server.replace('plans', UNAUTHORIZED)
+  await restarted.syncNow()
+  expect(restarted.getStatus()).toMatchObject({ state: 'connected', error: null })
+})

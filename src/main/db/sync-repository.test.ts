@@ -94,7 +94,10 @@ test('a song is stored with checked texts, and never over a local one with its i
   const long = cloudSong('long', { lyrics: `${'x'.repeat(100_000)}\n\nbeyond`, title: 't'.repeat(301) })
   const odd = { ...cloudSong('odd'), lyrics: 7, chordPro: '[G]Sung', author: {}, tags: 'x' }
   expect(applySongs([cloudSong('a', { author: 'Anon' }), long, odd])).toEqual(['a', 'long', 'odd'])
-  expect(applySongs([long])).toEqual(['long'])
+  expect(applySongs([long, cloudSong('endless', { lyrics: 'La\n\n'.repeat(2001) })])).toEqual([
+    'long',
+    'endless',
+  ])
 
   expect(repo.getSong('a')).toEqual(song('a'))
   expect(sync.songsByRemoteId('c', ['a']).get('a')).toMatchObject({
@@ -104,6 +107,7 @@ test('a song is stored with checked texts, and never over a local one with its i
   })
   expect(repo.getSong('long')?.title).toHaveLength(300)
   expect(JSON.stringify(repo.getSong('long'))).not.toContain('beyond')
+  expect(repo.getSong('endless')?.slides).toHaveLength(2000)
   expect(repo.getSong('odd')?.slides).toMatchObject([{ lines: ['Sung'] }])
 })
 
