@@ -4,12 +4,13 @@ import { planToServiceItems } from '#core/calvesta/plan-mapping.ts'
 import type { OrvantaSong } from '#core/calvesta/records.ts'
 import { ENGLISH_LABELS } from '#core/songs/section-labels.ts'
 import { orvantaSongToSlides } from '#song-formats/cloud-song.ts'
-import { cloudEnv, openCloudPanel, signIn, syncBehindTheScenes } from '../e2e/cloud.ts'
+import { cloudEnv, syncBehindTheScenes } from '../e2e/cloud.ts'
 import { seed, sendIntent } from '../e2e/operator.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { cards, countingSong, itemOf, row } from '../e2e/service.ts'
 import { cloudPlan, cloudSong } from '../src/main/calvesta/church-data.fixture.ts'
 import { CloudServer } from '../src/main/calvesta/cloud-server.fixture.ts'
+import { browse } from '../src/main/calvesta/oauth-server.fixture.ts'
 import { openAndMigrate } from '../src/main/db/database.ts'
 import { Repository } from '../src/main/db/repository.ts'
 import { SyncRepository } from '../src/main/db/sync-repository.ts'
@@ -97,13 +98,15 @@ async function programRows(): Promise<Row[]> {
   const idle: number[] = []
   while (idle.length < 20) idle.push(await nextSlideMs())
 
-  await openCloudPanel(program)
-  await signIn(program)
+  // Without the panel: the keys run the show only while no dialog is open.
+  const connecting = operator.evaluate(() => window.api.calvestaConnect())
+  await browse(await program.waitFor('the sign-in page', () => program.openedUrls.shift()))
   const busy: number[] = []
   const newestPage = () => server.requests.at(-1)?.route
   while (newestPage() !== 'plans') busy.push(await nextSlideMs())
+  await connecting
   const reloading: number[] = []
-  while (reloading.length < 10) reloading.push(await nextSlideMs())
+  while (reloading.length < 30) reloading.push(await nextSlideMs())
 
   const reloads = await operator.evaluateHandle(() => {
     const heard = { count: 0 }
