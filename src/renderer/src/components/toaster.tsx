@@ -81,8 +81,9 @@ function ToastRow({ toast }: { toast: Toast }) {
       <div className="min-h-0 min-w-0">
         <div
           role="presentation"
-          className="pointer-events-auto mt-1.5"
-          onMouseEnter={() => setPaused(true)}
+          className="pointer-events-auto mt-1.5 no-drag"
+          // Not on entering: a toast that appears under a resting pointer would stay for good.
+          onMouseMove={() => setPaused(true)}
           onMouseLeave={() => setPaused(false)}
         >
           <ToastCard toast={toast} onClose={() => setLeaving(true)} />
@@ -98,7 +99,11 @@ export function Toaster() {
     <div
       aria-live="polite"
       aria-atomic="false"
-      className="pointer-events-none fixed right-4 bottom-[calc(var(--h-show-bar)+var(--shell-gap)+6px)] z-(--z-toast) w-90 max-w-[calc(100vw-32px)]"
+      className={cn(
+        'pointer-events-none fixed right-4 bottom-[calc(var(--h-show-bar)+var(--shell-gap)+6px)] z-(--z-toast) w-90 max-w-[calc(100vw-32px)]',
+        // That corner is where a large dialog or an editor has its Save button.
+        'corner-taken:inset-x-0 corner-taken:top-0 corner-taken:bottom-auto corner-taken:mx-auto',
+      )}
     >
       {toasts.map((toast) => (
         <ToastRow key={toast.id} toast={toast} />

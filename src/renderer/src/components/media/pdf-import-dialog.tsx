@@ -6,7 +6,7 @@ import { saveDeck } from '../../store/decks.ts'
 import { loadMedia } from '../../store/media.ts'
 import { addAndCue } from '../../store/running-order.ts'
 import { notify } from '../../store/toasts.ts'
-import { Button, Callout, Field, Input, Modal, ModalCloseButton } from '../../ui/index.ts'
+import { Button, Callout, Field, Form, Input, Modal, ModalCloseButton } from '../../ui/index.ts'
 import { deckToServiceItem } from '../../utils/library-items.ts'
 import type { PdfImportProgress } from '../../utils/pdf-import/import-pdf.ts'
 import { useBusy } from '../../utils/use-busy.ts'
@@ -80,7 +80,7 @@ export function PdfImportDialog({ append, onClose }: PdfImportDialogProps) {
         </>
       }
     >
-      <div className="flex flex-col gap-4">
+      <Form className="flex flex-col gap-4" onSubmit={startSave}>
         <Field label={t('decks.name')}>
           <Input
             value={name}
@@ -105,7 +105,7 @@ export function PdfImportDialog({ append, onClose }: PdfImportDialogProps) {
           </div>
         )}
         <p className="text-caption text-ink-3">{t('pdfImport.powerpointHint')}</p>
-      </div>
+      </Form>
     </Modal>
   )
 }

@@ -12,7 +12,7 @@ const TONES = {
 export type MonitorTone = keyof typeof TONES
 
 export function captionFor(label: string | undefined, title: string | undefined): string | null {
-  return label === undefined ? null : [label, title].filter(Boolean).join(' — ')
+  return label === undefined ? null : [...new Set([label, title])].filter(Boolean).join(' — ')
 }
 
 interface MonitorHeaderProps {

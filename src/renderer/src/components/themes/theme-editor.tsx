@@ -139,7 +139,10 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
           {tab === 'languages' && <LanguagesPanel theme={draft} edit={edit} />}
         </div>
       </div>
-      <footer className="flex shrink-0 items-center justify-end gap-2 border-t px-3 py-2">
+      <footer
+        data-saves-in-corner
+        className="flex shrink-0 items-center justify-end gap-2 border-t px-3 py-2"
+      >
         {isActive && !isNew && (
           <>
             <Badge tone="brand" icon="check">
