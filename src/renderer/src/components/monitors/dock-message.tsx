@@ -27,6 +27,10 @@ function MessageForm() {
         aria-label={t('libraryDrawer.messages.label')}
         value={text}
         onChange={(event) => setText(event.target.value)}
+        // M came here without the mouse; this gives the keys back to the show.
+        onKeyDown={(event) =>
+          event.key === 'Escape' && !event.nativeEvent.isComposing && event.currentTarget.blur()
+        }
       />
       <IconButton
         type="submit"

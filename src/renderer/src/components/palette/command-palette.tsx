@@ -84,7 +84,7 @@ function PaletteBody() {
   // By id, so that verses which arrive above it do not move the pick to another entry.
   const [pickedId, setPickedId] = useState<string | null>(null)
   const listedText = useDeferredValue(text)
-  const { passages, pendingReference } = usePassages(text)
+  const { passages, searching, pendingReference } = usePassages(text)
   const entries = useMemo(() => findEntries(listedText, sources, passages), [listedText, sources, passages])
   const pickedIn = (list: Entry[]) => list.find(({ id }) => id === pickedId) ?? list[0]
   const active = pickedIn(entries)
@@ -159,7 +159,9 @@ function PaletteBody() {
             />
           </Fragment>
         ))}
-        {entries.length === 0 && <p className="px-2.5 py-4 text-center text-ink-3">{t('ui.noResults')}</p>}
+        {entries.length === 0 && (
+          <p className="px-2.5 py-4 text-center text-ink-3">{t(searching ? 'ui.loading' : 'ui.noResults')}</p>
+        )}
       </div>
     </>
   )

@@ -44,6 +44,8 @@ export function usePassages(typed: string) {
   const isCurrent = found.text === text
   return {
     passages: isCurrent ? found.passages : NONE,
+    /** The first look into a Bible has to read it. */
+    searching: text !== '' && !isCurrent,
     /** For an Enter that is faster than the pause: a reference that is still to be looked up. */
     pendingReference: () => (isReference(text) && !isCurrent ? findPassages(text, bibles) : null),
   }

@@ -20,9 +20,7 @@ interface FlowGroupProps {
 function GroupHeading({ item, slides, index, selected, onAir }: FlowGroupProps) {
   const t = useT()
   return (
-    <header
-      className={cn('@container sticky top-0 z-2 h-13 border-b bg-well/98', selected && 'border-focus')}
-    >
+    <header className={cn('@container sticky top-0 z-2 h-13 border-b bg-well', selected && 'border-focus')}>
       <div className="flex h-full items-center gap-2.5 px-3">
         <span className="min-w-4 text-right text-2xs font-semibold text-ink-4 tabular-nums">{index + 1}</span>
         <TypeTile type={item.type} className="@max-sm:hidden" />
