@@ -18,7 +18,7 @@ import { loadProps } from './props.ts'
 import { rebuildPlaylist, startPublishing, syncPlaylist } from './publish.ts'
 import { readSongs, reloadSongs } from './songs.ts'
 import { FIRST_THEME_ID, getState, setState, type StoreState } from './state.ts'
-import { markRead } from './stored-lists.ts'
+import { markRead, wasRead } from './stored-lists.ts'
 import { reportFailure } from './toasts.ts'
 
 /** The state that the first load reads may arrive after a newer one was pushed. */
@@ -118,13 +118,15 @@ async function loadAndPublish(): Promise<void> {
   await resumeRemote(settings)
 }
 
-/** Never rejects. When a read fails nothing is published, and nothing unread is ever saved. */
+/** Never rejects. A running order that could not be read is neither published nor saved over. */
 export async function loadData(): Promise<void> {
   try {
     await loadAndPublish()
   } catch (error) {
     setState({ isLoading: false, songsLoading: false })
     reportFailure('Failed to load data:', error, 'errors.loadFailed')
+    // Unreadable songs or a full disk must not keep a running order that was read from the screens.
+    if (wasRead('data')) await themeFontsReady().then(startPublishing)
     finishFirstLoad()
   }
 }

@@ -1,7 +1,9 @@
 import { refreshSongSlides } from '#core/songs/arrangement.ts'
+import { sameValue } from '#core/same-value.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
 import { mergeById, restoreById } from '../utils/by-id.ts'
+import { songPreviewItem } from '../utils/library-items.ts'
 import { serialQueue } from '../utils/serial-queue.ts'
 import { persist } from './persist.ts'
 import { syncPlaylist } from './publish.ts'
@@ -27,13 +29,23 @@ function writeEach<T>(records: readonly T[], request: (record: T) => Promise<unk
   return persist(all, reloadSongs)
 }
 
+/** A library preview follows its song: a click on one of its cards would else add the old words. */
+function setSongs(songs: Song[]): void {
+  setState({ songs })
+  const { previewItem } = getState()
+  if (!previewItem?.songId) return
+  const song = songs.find(({ id }) => id === previewItem.songId)
+  const current = song ? songPreviewItem(song) : null
+  if (!sameValue(current, previewItem)) setState({ previewItem: current })
+}
+
 async function readUntilCurrent(): Promise<void> {
   for (;;) {
     readAgain = false
     const seen = writes
     const songs = await inOrder(() => window.api.getSongs())
     // An answer from before a write would bring the song's old text back.
-    if (seen === writes && !readAgain) return setState({ songs })
+    if (seen === writes && !readAgain) return setSongs(songs)
   }
 }
 
@@ -54,8 +66,7 @@ export async function reloadSongs(): Promise<void> {
   }
 }
 
-const showSongs = (incoming: readonly Song[]) =>
-  setState(({ songs }) => ({ songs: mergeById(songs, incoming) }))
+const showSongs = (incoming: readonly Song[]) => setSongs(mergeById(getState().songs, incoming))
 
 /** True once it is stored. */
 export function addSong(song: Song): Promise<boolean> {

@@ -133,6 +133,21 @@ describe('the first load', () => {
     expect(toasts().at(-1)).toMatch(/^The library could not be loaded/)
   })
 
+  test.each(['getSongs', 'saveThemes'] as const)(
+    'the service can be run although %s fails',
+    async (request) => {
+      const { store, answers, load, onAir, toasts } = await openWindow({ items: [itemOf(HYMN)] })
+      answers.getThemes = () => []
+      answers[request] = fail
+      await load()
+      await store.activateSlide('item-hymn', 1)
+      expect([onAir(), toasts()]).toEqual([
+        'Chorus',
+        [expect.stringMatching(/^The library could not be loaded/)],
+      ])
+    },
+  )
+
   test('keeps a newer state that was pushed meanwhile, and shows its item', async () => {
     const { store, push, load } = await openWindow({ items: [itemOf(HYMN)] })
     push({
@@ -184,6 +199,19 @@ describe('songs', () => {
     expect(ids(store.getState().serviceItems[0]!.slides)).toEqual(['Verse', 'Refrain'])
     expect(await saved).toBe(false)
     await expect.poll(() => [main.items, store.getState().songs]).toEqual([[itemOf(HYMN)], [HYMN, PSALM]])
+  })
+
+  test('a library preview follows its song through an edit, a sync and a deletion in the cloud', async () => {
+    const { store, main } = await withHymn()
+    const previewed = () => store.getState().previewItem?.slides
+    store.setPreviewItem(itemOf(HYMN, HYMN.id))
+    await store.updateSong(EDITED)
+    expect(previewed()).toEqual(EDITED.slides)
+    for (const synced of [[HYMN], []]) {
+      main.songs = synced
+      await store.reloadSongs()
+      expect(previewed()).toEqual(synced[0]?.slides)
+    }
   })
 
   test('one that is saved during a reload keeps its new text', async () => {
