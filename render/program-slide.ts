@@ -13,5 +13,6 @@ export function programSlide(state: Pick<PresentationState, 'layers'>): { key: s
   if (media && !media.background) return { key: `media:${media.hash}`, slide: media.slide }
   if (!text) return null
   const { ref, slide } = text
-  return { key: `text:${ref.itemId}:${ref.slideIndex}:${JSON.stringify(visibleContent(slide))}`, slide }
+  // Not the page's number: a verse written above it would play the transition from the slide to itself.
+  return { key: `text:${ref.itemId}:${slide.id}:${JSON.stringify(visibleContent(slide))}`, slide }
 }
