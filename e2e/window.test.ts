@@ -6,9 +6,11 @@ import type { ServiceItem } from '#core/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
 import { generateBible } from '../bench/big-library.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
+import { choose, field, hasFocus, noDialog } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
+import { chooseFrom } from './service.ts'
 
 const song = (title: string): Song => ({
   id: title.replaceAll(' ', '-'),
@@ -65,27 +67,107 @@ test('a service by keyboard: keys that come faster than the answers do what was 
   expect(await showState(program)).toMatchObject({ rev })
 })
 
-test('Enter in the palette waits for the passage, and a picked entry stays picked when verses arrive', async ({
+/** The keys come in the same turn as the text, so before any answer of the Bible. */
+async function inPaletteAtOnce(
+  { operator }: Program,
+  text: string,
+  presses: { key: string; repeat?: boolean }[],
+) {
+  await operator.keyboard.press('ControlOrMeta+k')
+  await operator.getByRole('combobox', { name: /^Search songs/ }).evaluate(
+    async (input, typed) => {
+      document.execCommand('insertText', false, typed.text)
+      for (const press of typed.presses) {
+        await Promise.resolve()
+        input.dispatchEvent(new KeyboardEvent('keydown', { ...press, bubbles: true, cancelable: true }))
+      }
+    },
+    { text, presses },
+  )
+}
+
+test('Enter, Enter in the palette waits for the passage, and a picked entry stays picked when verses arrive', async ({
   program,
 }) => {
   const { operator } = program
   await operator.evaluate((bible) => window.api.saveBible(bible), generateBible('kjv'))
   await morningOnAir(program)
-  await runFromPalette(program, 'John 3:16')
-  await operator.getByRole('heading', { name: 'John 3:16' }).waitFor()
-  expect(await showState(program)).toMatchObject({ isBlack: false, program: { itemId: MORNING.id } })
+  await inPaletteAtOnce(program, 'John 3:16', [{ key: 'Enter' }, { key: 'Enter' }])
+  await expect
+    .poll(() => showState(program))
+    .toMatchObject({ isBlack: false, itemTitle: 'John 3:16', program: { slideIndex: 0 } })
 
-  await operator.keyboard.press('ControlOrMeta+k')
-  await operator.keyboard.type('morning')
-  await operator.keyboard.press('ArrowDown')
+  await inPaletteAtOnce(program, 'morning', [{ key: 'Enter', repeat: true }, { key: 'ArrowDown' }])
   const palette = operator.getByRole('dialog', { name: 'Quick search' })
   await palette
     .getByRole('option', { name: /^Genesis/ })
     .first()
     .waitFor()
-  expect(await palette.getByRole('option', { selected: true }).getAttribute('id')).not.toBe(
-    'palette-s-Morning',
-  )
+  expect(await palette.getByRole('option', { selected: true }).getAttribute('id')).toBe('palette-g-Morning')
+})
+
+test('the chorus stays on air while a verse is written above it and a larger theme is chosen', async ({
+  program,
+}) => {
+  const { operator } = program
+  const { keyboard } = operator
+  const chorusPage = async () => (await showState(program)).program?.slideIndex
+  await loaded(program)
+  const themes = [
+    { ...DEFAULT_THEMES[0], fontSize: 3 },
+    { ...DEFAULT_THEMES[0], id: 'large', name: 'Large', fontSize: 9 },
+  ]
+  await operator.evaluate((own) => window.api.saveThemes(own), themes)
+  await morningOnAir(program)
+  await keyboard.press('c')
+  await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
+
+  await button(program, 'Slide 2: Chorus').click({ button: 'right' })
+  await choose(operator, 'Edit song')
+  await hasFocus(field(operator, 'Lyrics'))
+  await keyboard.press('ControlOrMeta+Home')
+  await keyboard.insertText(`[Verse 2]\n${'You kept the watch all night\n'.repeat(4)}\n`)
+  await keyboard.press('ControlOrMeta+s')
+  await noDialog(operator)
+  await expect.poll(chorusPage).toBe(2)
+  await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
+
+  await operator.getByRole('button', { name: /^Presentation theme:/ }).click()
+  await button(program, 'Large').click()
+  await expect.poll(chorusPage).toBeGreaterThan(2)
+  await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
+  await noDialog(operator)
+  await keyboard.press('Space')
+  await expect.poll(() => onScreen(program)).toBe('Morning Bridge')
+})
+
+test('in a low window the program comes back after a message, and a toast shields what lies under it', async ({
+  program,
+}) => {
+  const { operator } = program
+  const { keyboard, mouse } = operator
+  const take = button(program, 'Take')
+  await operator.setViewportSize({ width: 1024, height: 600 })
+  await morningOnAir(program)
+  const place = await take.boundingBox()
+  await keyboard.press('m')
+  await expect.poll(() => take.boundingBox()).not.toEqual(place)
+  await keyboard.press('Tab')
+  await keyboard.press('Space')
+  await expect.poll(() => take.boundingBox()).toEqual(place)
+
+  await chooseFrom(operator, 'Running order actions', 'Clear the running order')
+  await operator.locator('[aria-modal]').getByRole('button', { name: 'Clear' }).click()
+  await noDialog(operator)
+  const clicked = await operator.evaluateHandle(() => {
+    const names: string[] = []
+    document.addEventListener('click', ({ target }) => names.push((target as Element).textContent), true)
+    return names
+  })
+  await button(program, 'Undo').click()
+  await mouse.down({ clickCount: 2 })
+  await mouse.up({ clickCount: 2 })
+  expect(await clicked.jsonValue()).toEqual(['Undo'])
 })
 
 test('after a crash the projected text never jumps, although a custom font cuts the pages', async ({

@@ -71,6 +71,7 @@ function ToastRow({ toast }: { toast: Toast }) {
 
   return (
     <div
+      data-toast
       inert={leaving}
       aria-hidden={leaving || undefined}
       className={cn(

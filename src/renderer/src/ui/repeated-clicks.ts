@@ -1,6 +1,6 @@
-/** The overlay that an event happened in; null for the window under them all. */
+/** The overlay or toast that an event happened in; null for the window under them all. */
 const surfaceOf = ({ target }: Event): Element | null =>
-  target instanceof Element ? target.closest('[data-overlay-order]') : null
+  target instanceof Element ? target.closest('[data-overlay-order], [data-toast]') : null
 
 /**
  * Many people double-click every button. When the first click opens or closes an overlay, the second would land on

@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { memo, type RefObject, useEffect, useRef } from 'react'
 import { resolveSlide } from '#core/show/refs.ts'
 import { useT } from '../../i18n.tsx'
 import { openSlidePreview } from '../../store/panels.ts'
@@ -81,12 +81,30 @@ function PreviewMonitor() {
   )
 }
 
+/** In a low window the dock scrolls the program out of sight. It comes back when the show goes on without the dock. */
+function useReturnToProgram(columnRef: RefObject<HTMLElement | null>): void {
+  useEffect(
+    () =>
+      useStore.subscribe(({ presentation }, before) => {
+        if (presentation.program === before.presentation.program) return
+        const column = columnRef.current
+        if (column && !column.matches(':hover, :has(input:focus)')) column.scrollTo({ top: 0 })
+      }),
+    [columnRef],
+  )
+}
+
 /** The right-hand column: what the room sees, what comes next, and the tools of a running service. */
 export const LivePreview = memo(function LivePreview() {
+  const columnRef = useRef<HTMLDivElement>(null)
+  useReturnToProgram(columnRef)
   return (
     // A scroll bar that came and went with the dock would resize the monitors and move Take.
     // In a short window it is always there, and says that the dock lies below.
-    <div className="h-full overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]">
+    <div
+      ref={columnRef}
+      className="h-full overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]"
+    >
       <div className="@container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />
         <div className="mt-1.5 empty:hidden">

@@ -16,12 +16,12 @@ function NotProjectedNotice() {
   const t = useT()
   const canGoLive = useStore((state) => state.outputs?.canGoLive)
   return (
-    <p role="status" className="mt-2 flex items-center gap-2 text-caption text-ink-2">
+    <p role="status" className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 text-caption text-ink-2">
       <Icon name="info" size={14} className="text-ink-4" />
-      <span className="min-w-0 flex-1">{t('live.notProjected')}</span>
+      <span className="min-w-32 flex-1">{t('live.notProjected')}</span>
       <Button
         variant={canGoLive ? 'live' : 'outline'}
-        className="h-7 rounded-inner px-2 text-caption"
+        className="ml-auto h-7 rounded-inner px-2 text-caption"
         onClick={(event) => {
           // The notice goes and the clear buttons move up under the pointer.
           aimDoubleClick(event)

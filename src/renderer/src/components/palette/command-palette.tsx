@@ -2,6 +2,7 @@ import { Fragment, type KeyboardEvent, useDeferredValue, useEffect, useMemo, use
 import { useShallow } from 'zustand/react/shallow'
 import { useT } from '../../i18n.tsx'
 import { setPaletteOpen } from '../../store/panels.ts'
+import { take } from '../../store/show.ts'
 import { getState, useStore } from '../../store/state.ts'
 import { cn, Icon, Kbd, Modal } from '../../ui/index.ts'
 import { indexSongs } from '../../utils/song-search.ts'
@@ -13,10 +14,11 @@ const elementId = ({ id }: Entry) => `palette-${id}`
 
 const close = () => setPaletteOpen(false)
 
-function run(entry: Entry | undefined): void {
+function run(entry: Entry | undefined, andTake = false): void {
   if (!entry || !getState().paletteOpen) return
   close()
   entry.run()
+  if (andTake) void take()
 }
 
 function useSources(): Sources {
@@ -89,22 +91,29 @@ function PaletteBody() {
   const pickedIn = (list: Entry[]) => list.find(({ id }) => id === pickedId) ?? list[0]
   const active = pickedIn(entries)
   const fieldRef = useRef<HTMLInputElement>(null)
+  const waiting = useRef<{ text: string; andTake: boolean }>(null)
 
   // The list on screen may be a keystroke behind: the keys act on the field's own text.
   const currentEntries = () => (listedText === text ? entries : findEntries(text, sources, passages))
 
   async function runPicked() {
+    // Had the Bible been quicker, this second Enter would have reached the show.
+    if (pickedId === null && waiting.current?.text === text) return void (waiting.current.andTake = true)
     const reference = pickedId === null && pendingReference()
     if (!reference) return run(pickedIn(currentEntries()))
+    const wait = (waiting.current = { text, andTake: false })
     const found = await reference
-    if (fieldRef.current?.value === text) run(findEntries(text, sources, found)[0])
+    if (waiting.current !== wait) return
+    waiting.current = null
+    if (fieldRef.current?.value === text) run(findEntries(text, sources, found)[0], wait.andTake)
   }
 
   function onKeyDown(event: KeyboardEvent) {
     const step = { ArrowDown: 1, ArrowUp: -1, Enter: 0 }[event.key]
     if (step === undefined || event.nativeEvent.isComposing) return
     event.preventDefault()
-    if (step === 0) return void runPicked()
+    // A held Enter may be the one that opened the palette, and the first entry is Go live or Black.
+    if (step === 0) return event.repeat ? undefined : void runPicked()
     const list = currentEntries()
     const from = Math.max(
       0,
