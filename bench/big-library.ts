@@ -1,9 +1,13 @@
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { BibleData } from '#core/bible/bible.ts'
 import { CANON } from '#core/bible/canon.ts'
 import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
+import { fileIn, plainPng } from '../e2e/media-files.ts'
+import { ROOT } from '../scripts/lib/paths.ts'
+import { MediaRegistry } from '../src/main/media/registry.ts'
 import { openAndMigrate } from '../src/main/db/database.ts'
 import { Repository } from '../src/main/db/repository.ts'
 
@@ -69,5 +73,17 @@ export function writeBigLibrary(userDataDir: string, { songs = 5000, items = 500
   repo.replaceThemes(DEFAULT_THEMES)
   repo.setSetting('activeThemeId', DEFAULT_THEMES[0].id)
   for (let bible = 1; bible <= bibles; bible++) repo.saveBible(generateBible(`b${bible}`))
+  repo.db.close()
+}
+
+/** Every eleventh file is a video, so that the first tiles show both kinds. */
+export async function writeMediaLibrary(dir: string, count: number): Promise<void> {
+  const repo = openLibraryIn(dir)
+  const media = new MediaRegistry(join(dir, 'media'), repo)
+  const video = readFileSync(join(ROOT, 'render/fixtures/one-minute.webm'))
+  for (let n = 1; n <= count; n++) {
+    if (n % 11) await media.registerImageBytes(plainPng([n % 256, n >> 8, 128]), `Picture ${n}`)
+    else await media.register(fileIn(dir, 'Clip.webm', Buffer.concat([video, Buffer.from(String(n))])))
+  }
   repo.db.close()
 }

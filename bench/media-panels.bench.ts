@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { globSync, readFileSync } from 'node:fs'
+import { globSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { setTimeout as sleep } from 'node:timers/promises'
@@ -9,25 +9,11 @@ import { fileIn, imagePage, pdfOf, type PdfPage, plainPng, silentWav, textPages 
 import { loaded, reload, seed, sendIntent, tamper } from '../e2e/operator.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { openAndMigrate } from '../src/main/db/database.ts'
-import { Repository } from '../src/main/db/repository.ts'
-import { MediaRegistry } from '../src/main/media/registry.ts'
 import type { openPdf } from '../src/renderer/src/utils/pdf-import/open-pdf.ts'
+import { writeMediaLibrary } from './big-library.ts'
 import { median, type Row } from './row.ts'
 
 const NO_HURRY = { timeout: 1_200_000 }
-
-/** Every eleventh file is a video, so that the first tiles show both kinds. */
-async function writeMediaLibrary(dir: string, count: number): Promise<void> {
-  const { db } = openAndMigrate(join(dir, 'orvanta.sqlite'))
-  const media = new MediaRegistry(join(dir, 'media'), new Repository(db))
-  const video = readFileSync(join(ROOT, 'render/fixtures/one-minute.webm'))
-  for (let n = 1; n <= count; n++) {
-    if (n % 11) await media.registerImageBytes(plainPng([n % 256, n >> 8, 128]), `Picture ${n}`)
-    else await media.register(fileIn(dir, 'Clip.webm', Buffer.concat([video, Buffer.from(String(n))])))
-  }
-  db.close()
-}
 
 /** Its `longest` is 0 until a task has taken more than 50 ms. */
 const watchTasks = (page: Page) =>

@@ -3,26 +3,10 @@ import { output } from '#core/outputs/outputs.fixture.ts'
 import { intend, prepareSong } from '../e2e/hall.ts'
 import { Receiver, sourcePorts } from '../e2e/ndi/receiver.ts'
 import { Program } from '../e2e/program.ts'
+import { longestBlock, WATCHED_MAIN } from './watch-main.ts'
 import type { Row } from './row.ts'
 
 const SPAN_MS = 10_000
-
-/** Loaded into the main process: at each signal it logs the longest wait of its event loop since the one before. */
-const WATCH_MAIN = `
-  import { monitorEventLoopDelay } from 'node:perf_hooks'
-  const delays = monitorEventLoopDelay({ resolution: 1 })
-  delays.enable()
-  process.on('SIGUSR2', () => {
-    console.log('[longest block]', delays.max / 1e6)
-    delays.reset()
-  })`
-
-async function longestBlock(program: Program): Promise<number> {
-  const known = program.log.length
-  process.kill(program.pid, 'SIGUSR2')
-  const logged = () => /\[longest block] (\S+)\n/.exec(program.log.slice(known))?.[1]
-  return Number(await program.waitFor('the longest block', logged))
-}
 
 /** A new slide fades in every two seconds. Without a receiver the runtime compresses nothing. */
 async function stepThroughSong(program: Program): Promise<number> {
@@ -37,8 +21,7 @@ async function stepThroughSong(program: Program): Promise<number> {
 }
 
 async function reception(fps: NdiFrameRate): Promise<Row[]> {
-  const NODE_OPTIONS = `--import=data:text/javascript,${encodeURIComponent(WATCH_MAIN)}`
-  await using program = await Program.launch({ env: { NODE_OPTIONS } })
+  await using program = await Program.launch({ env: WATCHED_MAIN })
   await prepareSong(program, [output('main')])
   await intend(program, { type: 'goLive' })
   const baseline = { what: 'a projector instead', value: await stepThroughSong(program) }

@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { loaded } from '../e2e/operator.ts'
 import { type LaunchOptions, Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { writeBigLibrary } from './big-library.ts'
 import { firstPaintAt } from './first-paint.ts'
@@ -41,6 +42,7 @@ async function idlePercent(options: LaunchOptions): Promise<number> {
       await window.api.outputsSave([main!, { ...main!, id: 'second', target: 'window' }])
     })
     await program.output('second')
+    await loaded(program)
   }
   await sleep(5000)
   const before = processorTime(program.pid)
@@ -73,7 +75,13 @@ export default async function shell(): Promise<Row[]> {
     const baseline = { what: 'an empty page', value: await idlePercent(emptyPage) }
     return [
       ...rows,
-      { what: 'idle with two outputs', value: await idlePercent({}), unit: '% of a core', baseline },
+      {
+        what: 'idle with two outputs',
+        value: await idlePercent({ userDataDir }),
+        unit: '% of a core',
+        baseline,
+        limit: baseline.value + 1,
+      },
     ]
   } finally {
     for (const dir of [userDataDir, emptyDir]) removeDir(dir)

@@ -4,7 +4,7 @@ import { intend, prepareSong, VERSES } from '../e2e/hall.ts'
 import type { Program } from '../e2e/program.ts'
 
 /** Runs in the output page: the time after the frame that first shows `text`. */
-function paintedAt(text: string): { time: Promise<number> } {
+export function paintedAt(text: string): { time: Promise<number> } {
   const { promise, resolve } = Promise.withResolvers<number>()
   const afterPaint = () => setTimeout(() => resolve(performance.timeOrigin + performance.now()))
   const check = () => (document.body.textContent.includes(text) ? afterPaint() : requestAnimationFrame(check))

@@ -37,7 +37,8 @@ import type { UpdaterStatus } from '#core/updater.ts'
 
 export interface Requests {
   // Library
-  'get-songs': () => Song[]
+  /** Without a slice, the whole library. */
+  'get-songs': (slice?: { offset: number; limit: number }) => Song[]
   'upsert-song': (song: Song) => true
   'delete-song': (id: string) => true
   'import-songs': (songs: Song[]) => number

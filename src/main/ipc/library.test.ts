@@ -92,6 +92,11 @@ test('songs are cleaned on their way in, and a batch loses only its bad ones', a
   await ask('upsert-song', { id: 'a', title: 'x'.repeat(500), artist: 5, slides: [{ ...slide(), extra: 1 }] })
   await ask('delete-song', 'b')
   expect(await ask('get-songs')).toStrictEqual([song('a', { title: 'x'.repeat(300), copyright: 'Kept' })])
+  await ask(
+    'import-songs',
+    ['b', 'c', 'd'].map((id) => song(id)),
+  )
+  expect(await ask('get-songs', { offset: 1, limit: 2 })).toMatchObject([{ id: 'b' }, { id: 'c' }])
 })
 
 test('the running order is cleaned, saved as a service and opened again', async () => {

@@ -1,5 +1,5 @@
 import { isDay } from '#core/day.ts'
-import { asRecord, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
+import { asRecord, isIntegerIn, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
 import { parseMessagePresets, parseTimerPresets } from '#core/presets.ts'
 import { parseProps } from '#core/prop.ts'
 import type { Song } from '#core/songs/song.ts'
@@ -51,7 +51,11 @@ function parseSongBatch(raw: unknown): Song[] {
 }
 
 function serveSongs(ctx: Context, handle: Handle): void {
-  handle('get-songs', () => ctx.repo.listSongs())
+  handle('get-songs', (slice) => {
+    const { offset, limit } = asRecord(slice)
+    const isCount = (value: unknown) => isIntegerIn(value, 0, Number.MAX_SAFE_INTEGER)
+    return isCount(offset) && isCount(limit) ? ctx.repo.listSongs(offset, limit) : ctx.repo.listSongs()
+  })
   handle('upsert-song', (song) => {
     ctx.repo.upsertSong(parseSongInput(song))
     return true

@@ -1,7 +1,6 @@
 import { once } from 'node:events'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { type IncomingMessage, request, type RequestOptions } from 'node:http'
-import { type AddressInfo, createServer } from 'node:net'
 import { dirname, join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { onTestFinished, vi } from 'vitest'
@@ -11,6 +10,7 @@ import { translator } from '#i18n/index.ts'
 import { openTestLibrary, slide } from '../db/library.fixture.ts'
 import { registerRemoteIpc, type RemoteContext } from '../ipc/remote.ts'
 import { PresentationController } from '../presentation/controller.ts'
+import { freePort } from '../support/free-port.fixture.ts'
 
 export const MEDIA_HASH = 'a'.repeat(64)
 
@@ -24,13 +24,7 @@ const FILES = {
   'picture.svg': '0123456789',
 }
 
-export async function freePort(): Promise<number> {
-  const server = createServer().listen(0, '127.0.0.1')
-  await once(server, 'listening')
-  const { port } = server.address() as AddressInfo
-  await once(server.close(), 'close')
-  return port
-}
+export { freePort }
 
 export interface Call extends Pick<RequestOptions, 'method' | 'localAddress' | 'setHost'> {
   token?: string

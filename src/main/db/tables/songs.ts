@@ -70,9 +70,13 @@ export function getSong(sql: Sql, id: string): Song | null {
   return row ? songFromRow(row) : null
 }
 
-export function listSongs(sql: Sql): Song[] {
+/** A limit of -1 is none. */
+export function listSongs(sql: Sql, offset = 0, limit = -1): Song[] {
+  const order = 'ORDER BY position, created_at, rowid'
+  // The inner query passes over the earlier songs without reading their texts.
+  const slice = `SELECT rowid FROM songs WHERE deleted_at IS NULL ${order} LIMIT ? OFFSET ?`
   return sql
-    .all<SongRow>(`SELECT ${SONG_COLUMNS} FROM songs WHERE deleted_at IS NULL ORDER BY position, created_at`)
+    .all<SongRow>(`SELECT ${SONG_COLUMNS} FROM songs WHERE rowid IN (${slice}) ${order}`, limit, offset)
     .map(songFromRow)
 }
 

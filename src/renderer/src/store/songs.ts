@@ -11,6 +11,8 @@ import { mapServiceItems, reorderServiceItems } from './running-order.ts'
 import { getState, setState } from './state.ts'
 import { reportFailure } from './toasts.ts'
 
+const SLICE = 200
+
 /** One request at a time: a thousand deletions sent at once would make Next wait behind them. */
 const inOrder = serialQueue()
 let writes = 0
@@ -39,11 +41,21 @@ function setSongs(songs: Song[]): void {
   if (!sameValue(current, previewItem)) setState({ previewItem: current })
 }
 
+/** One answer with thousands of songs would make Next wait behind it. */
+async function readInSlices(): Promise<Song[]> {
+  const songs: Song[] = []
+  for (let offset = 0; offset === songs.length; offset += SLICE) {
+    songs.push(...(await window.api.getSongs({ offset, limit: SLICE })))
+  }
+  // A sync that writes meanwhile may shift a song into the next slice; it has the library read again afterwards.
+  return mergeById([], songs)
+}
+
 async function readUntilCurrent(): Promise<void> {
   for (;;) {
     readAgain = false
     const seen = writes
-    const songs = await inOrder(() => window.api.getSongs())
+    const songs = await inOrder(readInSlices)
     // An answer from before a write would bring the song's old text back.
     if (seen === writes && !readAgain) return setSongs(songs)
   }

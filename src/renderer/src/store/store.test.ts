@@ -214,6 +214,13 @@ describe('songs', () => {
     }
   })
 
+  test.each([0, 400, 450])('a library of %d is read whole', async (length) => {
+    const songs = Array.from({ length }, (_, index) => song(`s${index}`))
+    const { store, load } = await openWindow({ songs })
+    await load()
+    expect(store.getState().songs).toEqual(songs)
+  })
+
   test('one that is saved during a reload keeps its new text', async () => {
     const { store } = await withHymn()
     await Promise.all([store.reloadSongs(), store.updateSong(EDITED)])

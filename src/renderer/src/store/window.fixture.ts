@@ -45,7 +45,7 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
     })
 
   const handlers = {
-    getSongs: () => main.songs,
+    getSongs: ({ offset = 0, limit = 0 }) => main.songs.slice(offset, offset + limit),
     upsertSong: (song: Song) => (main.songs = [...main.songs.filter(({ id }) => id !== song.id), song]),
     deleteSong: (gone: string) => (main.songs = main.songs.filter(({ id }) => id !== gone)),
     getService: () => main.items,
