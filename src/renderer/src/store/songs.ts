@@ -116,8 +116,8 @@ export async function updateSong(song: Song): Promise<boolean> {
   return false
 }
 
-/** Also removes the items made from them. Answers the Undo. */
-export function deleteSongs(ids: readonly string[]): () => void {
+/** Also removes the items made from them. Those come back when the deletion fails. */
+export function deleteSongs(ids: readonly string[]): { deleted: Promise<boolean>; undo: () => void } {
   const doomed = new Set<string | undefined>(ids)
   const isDoomed = (item: ServiceItem) => doomed.has(item.songId)
   const { songs, serviceItems, previewItem } = getState()
@@ -129,13 +129,18 @@ export function deleteSongs(ids: readonly string[]): () => void {
     previewItem: previewItem && isDoomed(previewItem) ? null : previewItem,
   })
   if (hadItems) reorderServiceItems(serviceItems.filter((item) => !isDoomed(item)))
-  void writeEach(removed, ({ id }) => window.api.deleteSong(id))
+  function restoreItems() {
+    if (hadItems) reorderServiceItems(restoreById(getState().serviceItems, serviceItems, isDoomed))
+  }
+  const deleted = writeEach(removed, ({ id }) => window.api.deleteSong(id))
+  void deleted.then((stored) => stored || restoreItems())
 
-  return () => {
+  function undo() {
     const present = new Set(getState().songs.map(({ id }) => id))
     const missing = removed.filter(({ id }) => !present.has(id))
     showSongs(missing)
     void writeEach(missing, (song) => window.api.upsertSong(song))
-    if (hadItems) reorderServiceItems(restoreById(getState().serviceItems, serviceItems, isDoomed))
+    restoreItems()
   }
+  return { deleted, undo }
 }

@@ -232,7 +232,7 @@ describe('songs', () => {
     const { store, main, load } = await openWindow({ songs: [HYMN, PSALM], items })
     await load()
     store.selectItem('again')
-    const undo = store.deleteSongs(['hymn'])
+    const { undo } = store.deleteSongs(['hymn'])
     expect(store.getState()).toMatchObject({
       songs: [PSALM],
       serviceItems: [itemOf(PSALM)],

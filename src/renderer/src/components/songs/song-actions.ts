@@ -35,7 +35,7 @@ export function cueSongs(ids: readonly string[]): void {
   if (items[0]) void addAndCue(items[0])
 }
 
-/** True when they were deleted. `title` names the song where it is the only one. */
+/** True when they have left the list. `title` names the song where it is the only one. */
 export async function askAndDeleteSongs(
   confirm: ConfirmFn,
   ids: readonly string[],
@@ -63,10 +63,11 @@ export async function askAndDeleteSongs(
   // A phone or the auto-advance may have put one on air while the question was open.
   if (!confirmed || refusedOnAir()) return false
 
-  const undo = deleteSongs(ids)
+  const { deleted, undo } = deleteSongs(ids)
   const notice =
     count > 1 ? t('libraryDrawer.songs.deletedMany', { count }) : t('libraryDrawer.songs.deleted')
-  notify(notice, 'success', { action: { label: t('common.undo'), onClick: undo } })
+  const action = { label: t('common.undo'), onClick: undo }
+  void deleted.then((stored) => stored && notify(notice, 'success', { action }))
   return true
 }
 
