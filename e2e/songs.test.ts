@@ -226,3 +226,22 @@ test('a long library grows as it is scrolled, and picked songs are added and del
   await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 1', 'Hymn 3'])
   await expect.poll(() => storedSong(program, 'Hymn 4')).toBeDefined()
 })
+
+test('a song that could not be deleted keeps its item and is not reported as deleted', async ({
+  program,
+}) => {
+  const { operator } = program
+  await seed(program, { songs: [song('Hymn', ['Words'])], items: [] })
+  await button(library(program), 'Add · Hymn').click()
+  await expect.poll(() => storedItems(program)).toHaveLength(1)
+  program.allowError(/refused by the test/)
+  tamper(
+    program,
+    "CREATE TRIGGER refuse BEFORE DELETE ON songs BEGIN SELECT RAISE(ABORT, 'refused by the test'); END",
+  )
+  await rowAction(library(program), 'Hymn', 'Delete')
+  await confirmDelete(operator)
+  await operator.getByText('could not be saved').waitFor()
+  expect(await operator.getByText('Song deleted.').count()).toBe(0)
+  await button(library(program), /^Already in the running order/).waitFor()
+})

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright'
 import { expect } from 'vitest'
 import type { MacroAction } from '#core/macro.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
@@ -203,4 +204,44 @@ test('the black that an item sets by its macro can be lifted', async ({ program 
   await operator.keyboard.press('ArrowRight')
   await expect.poll(() => onScreen(program)).toBe('Please sit')
   expect((await showState(program)).isBlack).toBe(false)
+})
+
+test('a double click on a saved message sends that one, though the list moves under it', async ({
+  program,
+}) => {
+  const { operator } = program
+  await operator.evaluate(() =>
+    window.api.messagePresetsSave(
+      [0, 1, 2, 3].map((n) => ({ id: `m${n}`, text: `Car ${n}`, kind: 'audience' })),
+    ),
+  )
+  await seed(program, {})
+  const panel = await openSection(operator, 'Messages')
+  await button(panel, 'Send «Car 3»').click()
+  await button(panel, 'Take the message off the outputs').waitFor()
+  await operator.mouse.down({ clickCount: 2 })
+  await operator.mouse.up({ clickCount: 2 })
+  expect((await showState(program)).layers.message?.text).toBe('Car 3')
+})
+
+test('the keyboard stays in the section when its control goes, so that Enter is not Take', async ({
+  program,
+}) => {
+  const { operator } = program
+  await loaded(program)
+  const panel = await openSection(operator, 'Timers')
+  const newTimer = button(panel, 'New timer')
+  async function enterOn(control: Locator) {
+    await operator.keyboard.press('Tab')
+    await control.press('Enter')
+  }
+  await enterOn(newTimer.last())
+  await enterOn(field(operator, 'Name'))
+  await noDialog(operator)
+  await hasFocus(newTimer)
+
+  await button(panel, 'Start').press('Delete')
+  await button(operator, 'Delete').press('Enter')
+  await panel.getByText('No timers yet').waitFor()
+  await hasFocus(newTimer.first())
 })

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useT } from '../i18n.tsx'
-import { Button } from '../ui/index.ts'
+import { Button, Icon } from '../ui/index.ts'
+import { aimDoubleClick } from '../utils/double-click.ts'
 
 interface SelectionBarProps {
   count: number
@@ -16,17 +17,27 @@ export function SelectionBar({ count, onClear, children }: SelectionBarProps) {
   return (
     <section
       aria-label={label}
-      className="flex shrink-0 animate-fade-in flex-wrap items-center justify-end gap-1 border-b bg-brand-tint py-1 pr-1.5 pl-3"
+      // Its buttons take it away, and the first row comes under the pointer.
+      onClickCapture={aimDoubleClick}
+      className="@container flex shrink-0 animate-fade-in flex-wrap items-center justify-end gap-1 border-b bg-brand-tint py-1 pr-1.5 pl-3"
     >
       <span
         aria-live="polite"
-        className="mr-auto pr-1 text-caption leading-7 font-semibold whitespace-nowrap text-brand-ink"
+        className="min-w-0 grow basis-16 truncate text-caption leading-7 font-semibold text-brand-ink"
       >
         {label}
       </span>
       {children}
-      <Button variant="ghost" size="sm" className="h-7 px-2 text-caption" onClick={() => onClear()}>
-        {t('ui.clearSelection')}
+      <Button
+        variant="ghost"
+        size="sm"
+        aria-label={t('ui.clearSelection')}
+        title={t('ui.clearSelection')}
+        className="h-7 px-1.5 text-caption"
+        onClick={() => onClear()}
+      >
+        <Icon name="x" size={14} className="@min-[400px]:hidden" />
+        <span className="@max-[400px]:hidden">{t('ui.clearSelection')}</span>
       </Button>
     </section>
   )

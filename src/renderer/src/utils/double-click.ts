@@ -12,6 +12,14 @@ let aiming: AbortController | undefined
 /** The later clicks of a double click, which a card or a row must not take for clicks of its own. */
 export const isRepeatedClick = ({ detail }: ReactMouseEvent): boolean => detail > 1
 
+/** A click handler for a control that acts at once and moves what lies around it: a double click acts once. */
+export const onceOnClick =
+  (action: () => void) =>
+  (click: ReactMouseEvent): void => {
+    aimDoubleClick(click)
+    action()
+  }
+
 /** Call it from a first click. `action` runs when that turns out to be a plain double click. */
 export function aimDoubleClick(first: ReactMouseEvent, action?: () => unknown): void {
   aiming?.abort()

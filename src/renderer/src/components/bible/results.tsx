@@ -1,6 +1,6 @@
 import { useMemo, useRef } from 'react'
 import { useT } from '../../i18n.tsx'
-import { Button, Icon, IconButton, PanelBody } from '../../ui/index.ts'
+import { Button, IconButton, PanelBody } from '../../ui/index.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { type Passage, passageSubset } from '../../utils/passages.ts'
 import { LibraryHint } from '../library/library-header.tsx'
@@ -45,14 +45,13 @@ export function Results({ bibles, passage, words, onOpenChapter }: ResultsProps)
             onClick={() => withPicked(previewPassage)}
           />
           <Button
-            variant="outline"
-            className="h-7 rounded-inner px-2 text-caption"
+            size="sm"
+            className="h-7 px-2 text-caption"
             onClick={() => {
               withPicked(addAndCueAt)
               clearPicks()
             }}
           >
-            <Icon name="plus" size={14} />
             {t('libraryDrawer.bible.addSelected', { count: picks.ids.length })}
           </Button>
         </SelectionBar>

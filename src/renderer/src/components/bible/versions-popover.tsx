@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { BIBLE_ABBR_MAX, BIBLE_NAME_MAX, type BibleInfoPatch, type BibleMeta } from '#core/bible/bible.ts'
 import { useLocale, useT } from '../../i18n.tsx'
 import { notify } from '../../store/toasts.ts'
@@ -27,6 +27,16 @@ function VersionForm({ role, meta, onSaved }: BibleVersion & { onSaved: OnSaved 
   const [savingLanguage, saveLanguage] = useBusy()
   const languages = useMemo(() => languageOptions(locale, meta.language), [locale, meta.language])
 
+  // The select is disabled while its choice is saved, and drops the focus.
+  const form = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (!savingLanguage) return undefined
+    const select = form.current?.querySelector('button')
+    return () => {
+      if (document.activeElement === document.body) select?.focus()
+    }
+  }, [savingLanguage])
+
   async function save(patch: BibleInfoPatch): Promise<void> {
     try {
       onSaved(await window.api.updateBibleInfo(meta.id, patch))
@@ -36,7 +46,7 @@ function VersionForm({ role, meta, onSaved }: BibleVersion & { onSaved: OnSaved 
   }
 
   return (
-    <section aria-label={meta.name} className="flex flex-col gap-2 border-t p-3">
+    <section ref={form} aria-label={meta.name} className="flex flex-col gap-2 border-t p-3">
       <h4 className="eyebrow">{t(ROLE_CAPTIONS[role])}</h4>
       <Field label={t('libraryDrawer.bible.language')}>
         <Select

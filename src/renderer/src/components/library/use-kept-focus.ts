@@ -39,7 +39,7 @@ export function useKeptFocus(sectionRef: RefObject<HTMLElement | null>, active: 
       })
     }
     function onFocus({ target }: Event) {
-      if (!(target instanceof Element) || target.closest('[data-overlay-root]')) return
+      if (!(target instanceof Element) || target.closest('[data-overlay-order]')) return
       watch(section?.contains(target) && isKeyboardFocused(target) ? target : null)
     }
 

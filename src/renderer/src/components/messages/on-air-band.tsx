@@ -3,6 +3,7 @@ import type { MessagePresetKind } from '#core/presets.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Badge, cn, IconButton } from '../../ui/index.ts'
+import { aimDoubleClick } from '../../utils/double-click.ts'
 import { TONE_CLASSES } from '../../ui/tone.ts'
 import { LiveMessageText } from './live-message-text.tsx'
 import { takeDownMessage } from './message-actions.ts'
@@ -36,6 +37,8 @@ export function OnAirBand({ target, passFocus = handFocusToField }: OnAirBandPro
         size="iconSm"
         label={t(TARGETS[target].takeDown)}
         onClick={(event) => {
+          // A saved message moves up into the band's place, and a second click would put it on air.
+          aimDoubleClick(event)
           passFocus(event)
           takeDownMessage(target)
         }}

@@ -2,6 +2,7 @@ import { memo } from 'react'
 import type { MessagePresetKind } from '#core/presets.ts'
 import { useT } from '../../i18n.tsx'
 import { IconButton } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { RowButton } from '../library/library-row.tsx'
 import { RowList } from '../library/row-list.tsx'
 import { ListHeading } from '../library/split-body.tsx'
@@ -44,7 +45,7 @@ export const RecentMessages = memo(function RecentMessages({
               label={t('libraryDrawer.messages.showAgain')}
               inactive={sending}
               className={INK[tone]}
-              onClick={() => onSend(text, target)}
+              onClick={onceOnClick(() => onSend(text, target))}
             />
             <IconButton
               icon="x"

@@ -3,6 +3,7 @@ import { MESSAGE_PRESET_KINDS, type MessagePreset, type MessagePresetKind } from
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { cn, Dot, Icon, useConfirm, useDialogRequest } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { LibraryRow, RowButton } from '../library/library-row.tsx'
 import { confirmDelete, editEntry, moveEntries, placeOf, type RowPlace } from '../library/row-entries.ts'
@@ -103,7 +104,7 @@ function SavedRow({ preset, sending, onSend, onEditBeforeSending, onEdit, ...pla
         aria-current={onAir || undefined}
         aria-disabled={sending || undefined}
         title={text}
-        onClick={() => onSend(text, kind)}
+        onClick={onceOnClick(() => onSend(text, kind))}
       >
         <Dot tone={onAir ? tone : 'off'} className="mx-0.75" />
         <span className={cn('-ml-1 flex-1 truncate', onAir && 'font-semibold')}>{text}</span>

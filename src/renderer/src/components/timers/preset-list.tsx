@@ -4,6 +4,7 @@ import { timerSpecOf } from '#core/timer.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Icon, IconButton, useConfirm } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { LibraryRow, RowButton, RowText } from '../library/library-row.tsx'
 import { confirmDelete, editEntry, moveEntries, placeOf } from '../library/row-entries.ts'
 import { RowList } from '../library/row-list.tsx'
@@ -52,7 +53,7 @@ export const PresetList = memo(function PresetList({ onEdit }: { onEdit: (reques
               ]}
               onDelete={() => remove(preset)}
             >
-              <RowButton aria-label={label} className="gap-2" onClick={use}>
+              <RowButton aria-label={label} className="gap-2" onClick={onceOnClick(use)}>
                 <Icon name={TIMER_MODE_META[preset.mode].icon} className="text-ink-3" />
                 <RowText title={name}>{specSummary(t, preset)}</RowText>
                 <Icon name="plus" size={14} className="text-ink-4" />
