@@ -2,7 +2,7 @@ import { compact } from '../parse.ts'
 import type { Slide } from '../slide.ts'
 
 /** A repeat within an item carries its library slide's id, a dot and its count: "chorus.2". */
-const baseId = (id: string): string => id.replace(/\.\d+$/, '')
+export const baseId = (id: string): string => id.replace(/\.\d+$/, '')
 
 export function withUniqueIds(sequence: readonly Slide[]): Slide[] {
   const counts = new Map<string, number>()
