@@ -72,6 +72,15 @@ test.each(['\u00a0', '\u202f', ' '])('French punctuation keeps its space %j and 
   }
 })
 
+test('a quotation mark that stands alone before its word ends no page', () => {
+  for (let words = 1; words < 40; words++) {
+    const verse = `${prose(words)} « Abandonnez-vous`
+    const pieces = pagesOf(textSlide([verse]), true).flatMap(({ lines }) => lines)
+    expect(pieces.join(' ')).toBe(verse)
+    expect(pieces.at(-1)).toContain('«')
+  }
+})
+
 test('a second language alone is paginated in its own, smaller style', () => {
   const pages = pagesOf(textSlide([], { secondaryLines: numbered('one', 10) }))
   expect(pages.map(({ lines, secondaryLines }) => [lines.length, secondaryLines?.length])).toEqual([

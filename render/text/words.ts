@@ -30,10 +30,12 @@ export function splitUnspaced(run: string): string[] {
 /** The pieces between which a page may end. Each carries the space before it, if it has one. */
 export function flowUnits(text: string): string[] {
   const units: string[] = []
+  let afterOpening = false
   for (const word of splitWords(text)) {
-    if (CLOSING_RE.test(word)) units.push(`${units.pop() ?? ''} ${word}`)
-    else
-      for (const [index, piece] of splitUnspaced(word).entries()) units.push(index > 0 ? piece : ` ${piece}`)
+    const [first, ...rest] = splitUnspaced(word)
+    const before = afterOpening || CLOSING_RE.test(word) ? units.pop() : undefined
+    units.push(`${before ?? ''} ${first}`, ...rest)
+    afterOpening = OPENING_RE.test(word)
   }
   return units
 }
