@@ -6,14 +6,19 @@ import { messageAt } from './message-tree.ts'
 /** Never throws: a message that is missing or lacks a value comes back as its key. */
 export type Translator = (key: MessageKey, values?: Readonly<Record<string, string | number>>) => string
 
-export function createTranslator(locale: Locale, onError?: (error: unknown) => void): Translator {
+/** `typeset` is given each message as it is written, so the values put into it stay as they are. */
+export function createTranslator(
+  locale: Locale,
+  onError?: (error: unknown) => void,
+  typeset = (message: string) => message,
+): Translator {
   const messages = MESSAGES[locale]
   const parsed = new Map<MessageKey, IntlMessageFormat>()
 
   function parse(key: MessageKey): IntlMessageFormat {
     const text = messageAt(messages, key)
     if (text === undefined) throw new Error(`There is no message "${key}"`)
-    const message = new IntlMessageFormat(text, locale)
+    const message = new IntlMessageFormat(typeset(text), locale)
     parsed.set(key, message)
     return message
   }

@@ -19,6 +19,10 @@ function Incomplete() {
   return useT()('menu.about')
 }
 
+function Question() {
+  return useT()('confirm.deleteTitle', { name: 'Qui ? Lui' })
+}
+
 const sampleIn = (locale: Locale) => (
   <I18nProvider locale={locale}>
     <Sample />
@@ -32,6 +36,15 @@ test('a new locale reaches every view and the language of the page', async () =>
   await rerender(sampleIn('fr'))
   expect(container.textContent).toBe('fr | 0,5 s | 1,3 | 5 mars 2030')
   expect(document.documentElement.lang).toBe('fr')
+})
+
+test('no line can end between French punctuation and its word, and a name stays as it was typed', async () => {
+  const { container } = await render(
+    <I18nProvider locale="fr">
+      <Question />
+    </I18nProvider>,
+  )
+  expect(container.textContent).toBe('Supprimer «\u00a0Qui ? Lui\u00a0»\u00a0?')
 })
 
 test('a message that lacks a value shows its key and warns the developer', async () => {

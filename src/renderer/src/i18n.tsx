@@ -15,8 +15,12 @@ function warnInDevelopment(error: unknown): void {
   if (import.meta.env.DEV) console.warn('[i18n]', error instanceof Error ? error.message : error)
 }
 
+/** French puts spaces inside « » and before some signs. The catalogue has plain ones, at which a line could end. */
+const bindPunctuation = (message: string) => message.replace(/(?<=«) | (?=[»:;?%])/g, '\u00a0')
+
 function languageOf(locale: Locale): Language {
-  return { locale, t: createTranslator(locale, warnInDevelopment), formatter: createFormatter(locale) }
+  const t = createTranslator(locale, warnInDevelopment, bindPunctuation)
+  return { locale, t, formatter: createFormatter(locale) }
 }
 
 const LanguageContext = createContext(languageOf('en'))
