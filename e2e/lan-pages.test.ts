@@ -9,6 +9,7 @@ import { translator } from '#i18n/index.ts'
 import { LAN_FONT } from '../scripts/lib/lan-pages.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { ask } from '../src/main/remote/lan.fixture.ts'
+import { hasFocus, noDialog } from './controls.ts'
 import { intend, saveOutputs } from './hall.ts'
 import { button, enterPin, hold, HYMN, LAN_HOST, lyrics, onProgram, pair, startServer, test } from './lan.ts'
 import { onScreen, seed, showState } from './operator.ts'
@@ -96,6 +97,45 @@ test('a phone on the LAN steps by tap, key and swipe, and nothing drastic happen
   await phone.reload()
   await button(phone, 'Go live').waitFor()
   expect(await button(phone, 'OK').count()).toBe(0)
+})
+
+test('neither a double tap nor a pedal presses what was not meant', async ({ program, device }) => {
+  await seed(program, { songs: [lyrics('grace', 'Grace', { Verse: ['One'] })], items: [HYMN] })
+  const phone = await device()
+  await pair(program, phone, (await startServer(program)).origin)
+  await intend(program, { type: 'selectPreview', itemId: 'hymn', slideIndex: 1 }, { type: 'goLive' })
+  const sent = recordCommands(phone)
+
+  await button(phone, 'Verse 1 First').tap()
+  await expect.poll(() => onProgram(program)).toBe('hymn0 live')
+  await phone.keyboard.press('Space')
+  await expect.poll(() => onProgram(program)).toBe('hymn1 live')
+
+  await button(phone, 'Search').tap()
+  const row = button(phone, /^Grace/)
+  await row.press('Enter')
+  await hasFocus(button(phone, 'Put on air'))
+  await phone.keyboard.press('Escape')
+  await hasFocus(row)
+
+  // The clicks carry their own times, so that a busy machine cannot pull the two apart.
+  await row.tap()
+  await button(phone, 'Add to the service').hover()
+  const { x = 0, y = 0 } = (await button(phone, 'Add to the service').boundingBox()) ?? {}
+  const input = await phone.context().newCDPSession(phone)
+  const start = Date.now() / 1000 + 1
+  async function clickAfter(seconds: number): Promise<void> {
+    const click = { x: x + 160, y: y + 20, button: 'left', clickCount: 1, timestamp: start + seconds } as const
+    for (const type of ['mousePressed', 'mouseReleased'] as const)
+      await input.send('Input.dispatchMouseEvent', { type, ...click })
+  }
+  await clickAfter(0)
+  await noDialog(phone)
+  await clickAfter(0.2)
+  await phone.keyboard.press('b')
+  await expect.poll(() => onProgram(program)).toBe('hymn1 black')
+  await clickAfter(1)
+  await expect.poll(() => sent.join(' ')).toBe('select next present-song toggle-black take')
 })
 
 test('a phone finds a passage, in the translations that it chose', async ({ program, device }) => {

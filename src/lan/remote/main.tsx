@@ -5,6 +5,7 @@ import { STAGE_TOKEN_KEY, store } from '../shared/storage.ts'
 import { handleKey } from './keys.ts'
 import { Remote } from './remote.tsx'
 import { adopt, boot, useLink } from './show.ts'
+import { guardTap } from './taps.ts'
 import { L } from './texts.ts'
 
 function onPaired({ token, scope }: Pairing): void {
@@ -33,5 +34,6 @@ followScheme()
 lightScheme.addListener(followScheme)
 
 document.addEventListener('keydown', handleKey)
+document.addEventListener('click', guardTap, true)
 createRoot(document.getElementById('root')!).render(<RemotePage />)
 void boot()

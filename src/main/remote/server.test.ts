@@ -3,6 +3,7 @@ import { request } from 'node:http'
 import { connect } from 'node:net'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { bible, slide, song } from '../db/library.fixture.ts'
+import { MAX_CONNECTIONS_PER_ADDRESS } from './connection-limits.ts'
 import { isAllowedHost } from './guards.ts'
 import { type Call, type Listener, send, startLan } from './lan.fixture.ts'
 import { PIN_TTL_MS } from './pin.ts'
@@ -253,6 +254,17 @@ describe('event streams', () => {
     expect(other.ended).toBe(false)
     await ipc('remote-revoke-all')
     await expect.poll(() => other.ended).toBe(true)
+  })
+
+  test('one address cannot hoard connections, and gets back those that it closes', async () => {
+    const { port, ask } = await startLan()
+    const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () => connect(port, '127.0.0.1'))
+    await Promise.all(hoard.map((socket) => once(socket, 'connect')))
+    await expect(ask('/')).rejects.toThrow(/ECONNRESET|socket hang up/)
+    // Only Linux has a second loopback address to ask from.
+    if (process.platform === 'linux') expect((await ask('/', { localAddress: '127.0.0.2' })).outcome).toBe('200')
+    for (const socket of hoard) socket.destroy()
+    await expect.poll(async () => (await ask('/')).outcome).toBe('200')
   })
 
   test('stopping waits for neither a stream nor half a request', async () => {

@@ -5,6 +5,7 @@ import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { RemoteServerStatus } from '#core/remote.ts'
 import { KeyedQueue } from '../support/keyed-queue.ts'
 import type { OutputFeed, OutputFeedServer } from '../outputs/browser-sink.ts'
+import { limitConnections } from './connection-limits.ts'
 import type { RemoteDeps } from './deps.ts'
 import { DeviceApi } from './device-api.ts'
 import type { StreamEvent } from './event-stream.ts'
@@ -90,6 +91,7 @@ export class RemoteServer implements OutputFeedServer {
         LISTENER_OPTIONS,
         (request, response) => void this.#handle(request, response),
       )
+      limitConnections(server)
       await once(server.listen(port, listenAddress(lan)), 'listening')
       server.on('error', (error) => console.error('[remote] server error', error))
       const heartbeat = setInterval(() => this.#streams.of().forEach((stream) => stream.ping()), HEARTBEAT_MS)

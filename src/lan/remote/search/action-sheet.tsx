@@ -31,16 +31,27 @@ function Action({ mode, onClick }: { mode: PresentMode; onClick: () => void }) {
   )
 }
 
+/** A focus that came by keyboard must not fall to the page, where the next Enter is Take. */
+function returnFocus(opener: Element | null): void {
+  if (opener === document.body) return
+  const place = opener?.isConnected ? opener : document.querySelector('nav [aria-current="page"]')
+  if (place instanceof HTMLElement) place.focus({ preventScroll: true })
+}
+
 export function ActionSheet({ sheet }: { sheet: Sheet }) {
   const [start, setStart] = useState(sheet.slides[0])
+  const [opener] = useState(document.activeElement)
   const actions = useRef<HTMLDivElement>(null)
   const sections = sectionsOf(sheet.slides)
 
   useEffect(() => {
     const focus = () => actions.current?.querySelector('button')?.focus({ preventScroll: true })
     const timeout = setTimeout(focus, FOCUS_DELAY_MS)
-    return () => clearTimeout(timeout)
-  }, [])
+    return () => {
+      clearTimeout(timeout)
+      returnFocus(opener)
+    }
+  }, [opener])
 
   return (
     <div
