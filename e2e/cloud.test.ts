@@ -121,6 +121,13 @@ test('the panel, reached from the settings, opens a plan after asking and says w
   await button(dialog(operator, REPLACE), 'Cancel').click()
   await dialog(operator, REPLACE).waitFor({ state: 'detached' })
   expect([await storedTitles(operator), await panel.getByRole('alert').count()]).toEqual([['Other'], 0])
+
+  program.allowError('no such table: service_items')
+  tamper(program, 'ALTER TABLE service_items RENAME TO away')
+  await button(panel, 'Open').click()
+  await button(dialog(operator, REPLACE), 'Open').click()
+  await operator.getByText('A change could not be saved.').waitFor()
+  tamper(program, 'ALTER TABLE away RENAME TO service_items')
   await button(panel, 'Open').click()
   await button(dialog(operator, REPLACE), 'Open').click()
   await panel.waitFor({ state: 'detached' })

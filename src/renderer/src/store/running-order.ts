@@ -109,16 +109,16 @@ export const presentNow = (item: ServiceItem, slideId?: string): Promise<Present
     return ref ? sendCueAndTake(ref, getState().playlist) : refusal('unknown-slide')
   })
 
-/** False when the running order could not be read at the start, and so is left alone. */
+/** True once it is stored. A running order that could not be read at the start is left alone. */
 export const replaceService = (items: ServiceItem[]): Promise<boolean> =>
   inShowOrder(async () => {
     await whenLoaded()
     if (!maySave('data')) return false
-    reorderServiceItems(items)
+    const stored = commitRunningOrder(items)
     setState({ selectedItemId: items[0]?.id ?? null, previewItem: null })
     await syncPlaylist()
     const { playlist } = getState()
     const first = firstRef(playlist[0])
     if (first) await sendCue(first, playlist)
-    return true
+    return stored
   })
