@@ -125,7 +125,13 @@ test('neither a double tap nor a pedal presses what was not meant', async ({ pro
   const input = await phone.context().newCDPSession(phone)
   const start = Date.now() / 1000 + 1
   async function clickAfter(seconds: number): Promise<void> {
-    const click = { x: x + 160, y: y + 20, button: 'left', clickCount: 1, timestamp: start + seconds } as const
+    const click = {
+      x: x + 160,
+      y: y + 20,
+      button: 'left',
+      clickCount: 1,
+      timestamp: start + seconds,
+    } as const
     for (const type of ['mousePressed', 'mouseReleased'] as const)
       await input.send('Input.dispatchMouseEvent', { type, ...click })
   }

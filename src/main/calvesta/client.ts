@@ -1,8 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { isOrvantaMe, type OrvantaMe } from '#core/calvesta/records.ts'
 import { asRecord, compact, isFiniteNumber } from '#core/parse.ts'
+import { messageOf } from '../support/message-of.ts'
 import { clientHeader, ORVANTA_CLIENT_ID, orvantaResource } from './config.ts'
-import { ApiError, messageOf, reauthError } from './errors.ts'
+import { ApiError, reauthError } from './errors.ts'
 import type { TokenSet, TokenStore } from './token-store.ts'
 
 const REQUEST_TIMEOUT_MS = 30_000

@@ -1,4 +1,5 @@
 import type { CalvestaErrorCode } from '#core/calvesta/status.ts'
+import { messageOf } from '../support/message-of.ts'
 import { LoopbackError } from './loopback.ts'
 
 export class ApiError extends Error {
@@ -23,9 +24,6 @@ export class ApiError extends Error {
 }
 
 export const reauthError = (message?: string): ApiError => new ApiError(401, 'REAUTH', message)
-
-export const messageOf = (failure: unknown): string =>
-  (failure instanceof Error && failure.message) || String(failure)
 
 const REFUSALS = new Map<string, CalvestaErrorCode>([
   ['ORVANTA_SCOPE_DENIED', 'scope'],

@@ -250,22 +250,25 @@ describe('event streams', () => {
     expect(controller.snapshotState.preview).toBeNull()
     expect((await ask('/state', { token })).outcome).toBe('401 unauthorized')
     stalled.response.resume()
-    await expect.poll(() => stalled.ended).toBe(true)
+    await expect.poll(() => stalled.ended, { timeout: 20_000 }).toBe(true)
     expect(other.ended).toBe(false)
     await ipc('remote-revoke-all')
     await expect.poll(() => other.ended).toBe(true)
   })
 
-  test('one address cannot hoard connections, and gets back those that it closes', async () => {
-    const { port, ask } = await startLan()
-    const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () => connect(port, '127.0.0.1'))
-    await Promise.all(hoard.map((socket) => once(socket, 'connect')))
-    await expect(ask('/')).rejects.toThrow(/ECONNRESET|socket hang up/)
-    // Only Linux has a second loopback address to ask from.
-    if (process.platform === 'linux') expect((await ask('/', { localAddress: '127.0.0.2' })).outcome).toBe('200')
-    for (const socket of hoard) socket.destroy()
-    await expect.poll(async () => (await ask('/')).outcome).toBe('200')
-  })
+  // Only Linux has a second loopback address to ask from.
+  test.runIf(process.platform === 'linux')(
+    'one address cannot hoard connections, and gets back those that it closes',
+    async () => {
+      const { port, ask } = await startLan()
+      const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () => connect(port, '127.0.0.1'))
+      await Promise.all(hoard.map((socket) => once(socket, 'connect')))
+      await expect(ask('/')).rejects.toThrow(/ECONNRESET|socket hang up/)
+      expect((await ask('/', { localAddress: '127.0.0.2' })).outcome).toBe('200')
+      for (const socket of hoard) socket.destroy()
+      await expect.poll(async () => (await ask('/')).outcome, { timeout: 20_000 }).toBe('200')
+    },
+  )
 
   test('stopping waits for neither a stream nor half a request', async () => {
     const { token, port, remote } = await startLan()

@@ -1,6 +1,7 @@
 import { MANUAL_DOWNLOAD_URL, UPDATE_BASE_URL } from '#core/product.ts'
 import { normalizeReleaseNotes } from '#core/release-notes.ts'
 import type { UpdateChannel, UpdaterStatus } from '#core/updater.ts'
+import { messageOf } from '../support/message-of.ts'
 import type { UpdateInfoLike, UpdaterBackend } from './backend.ts'
 
 export const UPDATE_CHECK_INTERVAL_MS = 6 * 3_600_000
@@ -210,7 +211,7 @@ export class Updater {
   }
 
   #failed(error: unknown): void {
-    const message = (error instanceof Error && error.message) || String(error)
+    const message = messageOf(error)
     const { state, version } = this.#status
     if (state === 'downloading' || state === 'downloaded') this.#failedVersion = version
     this.#failures++

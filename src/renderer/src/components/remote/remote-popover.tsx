@@ -83,20 +83,20 @@ function Pin({ server: { pin, pinScope } }: ServerProps) {
         value={pinScope}
         onChange={(scope) => scope !== pinScope && newPin(scope)}
       />
-      <div className="flex items-end justify-between gap-2">
-        <div>
-          <h3 className="eyebrow">{t('remoteControl.pin')}</h3>
+      <div>
+        <h3 className="eyebrow">{t('remoteControl.pin')}</h3>
+        <div className="flex items-center justify-between gap-2">
           <output
             aria-label={t('remoteControl.pin')}
             className="font-mono text-display font-semibold tracking-[0.2em] select-text"
           >
             {pin}
           </output>
+          <Button variant="outline" size="sm" onClick={() => newPin()}>
+            <Icon name="refresh" size={14} />
+            {t('remoteControl.newPin')}
+          </Button>
         </div>
-        <Button variant="outline" size="sm" onClick={() => newPin()}>
-          <Icon name="refresh" size={14} />
-          {t('remoteControl.newPin')}
-        </Button>
       </div>
     </>
   )

@@ -23,6 +23,11 @@ import { useUpdaterStatus } from './use-updater-status.ts'
 
 const PENDING = new Set<UpdaterState>(['available', 'downloading', 'downloaded'])
 
+/** In a low window the notes unfold below the dialog's edge. */
+function bringIntoView(element: Element | null): void {
+  element?.scrollIntoView({ block: 'nearest' })
+}
+
 function Version({ status: { currentVersion, buildCommit } }: { status: UpdaterStatus }) {
   const t = useT()
   const text = buildCommit ? `${currentVersion} (${buildCommit})` : currentVersion
@@ -117,10 +122,13 @@ export function UpdatesSection() {
             {t('update.whatsNew', { version })}
           </Button>
           {unfolded && (
-            <ReleaseNotes
-              markdown={releaseNotes}
-              className="max-h-56 overflow-y-auto rounded-field border p-3"
-            />
+            <div ref={bringIntoView}>
+              {' '}
+              <ReleaseNotes
+                markdown={releaseNotes}
+                className="max-h-56 overflow-y-auto rounded-field border p-3"
+              />
+            </div>
           )}
         </div>
       )}
