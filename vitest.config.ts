@@ -9,6 +9,9 @@ import { CACHE } from './scripts/lib/paths.ts'
 const SOURCES = '{core,render,song-formats,src,host,scripts}'
 const BROWSER_TESTS = `${SOURCES}/**/*.browser.test.{ts,tsx}`
 
+/** No test measures time, so these only end one that hangs. A busy computer is ten times slower than an idle one. */
+const PATIENCE = { testTimeout: 90_000, expect: { poll: { timeout: 15_000 } } }
+
 // The three groups run one after another: pages that wait for the processor miss their animations.
 export default defineConfig({
   test: {
@@ -20,7 +23,7 @@ export default defineConfig({
           name: 'node',
           include: [`${SOURCES}/**/*.test.ts`],
           exclude: [BROWSER_TESTS],
-          testTimeout: 30_000,
+          ...PATIENCE,
           sequence: { groupOrder: 0 },
         },
       },
@@ -32,8 +35,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: [BROWSER_TESTS],
-          testTimeout: 15_000,
-          expect: { poll: { timeout: 5000 } },
+          ...PATIENCE,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
           browser: {
@@ -60,9 +62,9 @@ export default defineConfig({
         test: {
           name: 'e2e',
           include: ['e2e/**/*.test.ts'],
-          testTimeout: 90_000,
+          ...PATIENCE,
+          testTimeout: 240_000,
           hookTimeout: 60_000,
-          expect: { poll: { timeout: 15_000 } },
           maxWorkers: 2,
           sequence: { groupOrder: 2 },
         },
