@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
+import { hasFocus } from './controls.ts'
 import { test } from './fixture.ts'
 import { button, openSection } from './media-desk.ts'
 import { fileIn, silentWav } from './media-files.ts'
@@ -77,12 +78,19 @@ test('the queue is reordered, cleared and brought back, and a deleted file leave
   const rows = section.getByRole('listitem')
   const order = async () => (await rows.allInnerTexts()).map((text) => /(\w)\.wav/.exec(text)?.[1]).join('')
 
-  await button(section, 'Play now · b.wav').click()
+  await button(section, 'Play now · b.wav').dblclick({ delay: 100 })
+  await button(section, 'Pause · b.wav').waitFor()
   await rows.nth(0).dragTo(rows.nth(2))
   await expect.poll(order).toBe('bcad')
   await button(section, 'Actions for «d.wav»').click()
   await operator.getByRole('menuitem', { name: 'Play next' }).click()
   await section.getByText('Track 1 of 4 · Next: d.wav').waitFor()
+
+  const mini = operator.getByRole('group', { name: 'Now playing' })
+  await button(mini, 'Pause').press('Shift+Tab')
+  await operator.keyboard.press('Enter')
+  await button(mini, 'Play').waitFor()
+  await hasFocus(button(mini, /b\.wav/))
 
   await button(section, 'Clear').click()
   await button(operator.getByRole('dialog'), 'Clear').click()

@@ -116,6 +116,12 @@ test('the theme editor asks before it drops a draft, and keeps its keys from the
   await page.keyboard.press('Escape')
   await hasFocus(card('Deep Blue'))
   expect((await storedThemes(page))[0]).not.toHaveProperty('referencePlacement')
+
+  await page.keyboard.press('Tab')
+  await hasFocus(button(page, 'Make active').first())
+  await page.keyboard.press('Enter')
+  await button(page, 'Presentation theme: Deep Blue').waitFor()
+  await hasFocus(card('Deep Blue'))
 })
 
 async function openProps(program: Program, count: number) {
@@ -137,7 +143,7 @@ test('props during a song', async ({ program }) => {
   const page = program.operator
   const { panel, toggle, stored } = await openProps(program, 11)
   await putOnAir(program, SONG)
-  for (let number = 1; number <= 11; number++) await toggle(number).click()
+  for (let number = 1; number <= 11; number++) await toggle(number).dblclick()
   await expect.poll(() => onScreen(program)).toContain('Prop-11!')
   expect(await onScreen(program)).not.toContain('Prop-1!')
   await expect.poll(() => toggle(1).getAttribute('aria-pressed')).toBe('false')

@@ -1,6 +1,8 @@
+import { useRef } from 'react'
 import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
+import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { useAudioFiles } from './audio-files.ts'
 import { Equalizer } from './equalizer.tsx'
 import { timeLeft } from './time-left.ts'
@@ -12,10 +14,14 @@ export function AudioMini() {
   const state = useAudio((all) => all)
   const { queue, index, playing, fading, position, duration } = state
   const hash = queue[index]
+  const group = useRef<HTMLDivElement>(null)
+  // The fade key goes when its fade is over.
+  useKeptFocus(group, !!hash)
   if (!hash) return null
 
   return (
     <div
+      ref={group}
       role="group"
       aria-label={t('audio.nowPlaying')}
       className="@container relative flex h-9 w-68 min-w-42 items-center overflow-hidden rounded-field border pr-0.75"

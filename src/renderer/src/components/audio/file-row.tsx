@@ -5,6 +5,7 @@ import { deleteMedia } from '../../store/media.ts'
 import { notify } from '../../store/toasts.ts'
 import { cn, Icon, IconButton, useConfirm } from '../../ui/index.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { fileSizeText } from '../../utils/media.ts'
 import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
 import { LibraryRow, RowButton, RowText } from '../library/library-row.tsx'
@@ -72,7 +73,7 @@ export const FileRow = memo(function FileRow({
     >
       <RowButton
         aria-label={`${t(sounding ? 'audio.pause' : 'audio.playNow')} · ${name}`}
-        onClick={loaded ? audioPlayer.toggle : playNow}
+        onClick={onceOnClick(loaded ? audioPlayer.toggle : playNow)}
       >
         <Tile loaded={loaded} sounding={sounding} />
         <RowText title={name}>{`${ext.toUpperCase()} · ${fileSizeText(formatter, size)}`}</RowText>
@@ -82,7 +83,7 @@ export const FileRow = memo(function FileRow({
         icon={queued ? 'check' : 'plus'}
         label={queued ? t('audio.inQueueHint') : `${t('audio.addToQueue')} · ${name}`}
         className={queued ? 'text-brand-ink' : ADD_BUTTON_CLASS}
-        onClick={append}
+        onClick={onceOnClick(append)}
       />
     </LibraryRow>
   )

@@ -11,6 +11,7 @@ import {
 } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { ROW_ACTION_CLASS, RowButton } from '../library/library-row.tsx'
 import { Equalizer } from './equalizer.tsx'
 
@@ -79,7 +80,7 @@ export function QueueRow({ row, name, className, ...props }: QueueRowProps) {
       <RowButton
         aria-label={`${action} · ${name}`}
         aria-current={loaded || undefined}
-        onClick={play}
+        onClick={onceOnClick(play)}
         className="gap-2 pl-0"
       >
         <span className="grid min-w-5 place-items-center text-2xs text-ink-4 tabular-nums">
@@ -94,7 +95,7 @@ export function QueueRow({ row, name, className, ...props }: QueueRowProps) {
         size="iconSm"
         label={t('audio.removeFromQueue')}
         className={ON_HOVER}
-        onClick={remove}
+        onClick={onceOnClick(remove)}
       />
       <DropdownMenu items={entries} label={menuLabel} className={ROW_ACTION_CLASS} />
     </div>

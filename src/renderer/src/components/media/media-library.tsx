@@ -15,6 +15,7 @@ import {
   SkeletonGrid,
   Spinner,
 } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { filesNamed } from '../../utils/media.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { useBusy } from '../../utils/use-busy.ts'
@@ -145,7 +146,7 @@ export function MediaLibrary() {
       </div>
       {pickCount > 0 && (
         <SelectionBar count={pickCount} onClear={selection.clear}>
-          <Button size="sm" className="h-7 px-2 text-caption" onClick={addPicks}>
+          <Button size="sm" className="h-7 px-2 text-caption" onClick={onceOnClick(addPicks)}>
             {t(pickCount > 1 ? 'libraryDrawer.media.addSelected' : 'ui.add')}
           </Button>
         </SelectionBar>

@@ -17,6 +17,7 @@ import {
   SkeletonGrid,
   useConfirm,
 } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { newItemId } from '../../utils/ids.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
@@ -55,7 +56,7 @@ const PropCard = memo(({ prop, onEdit }: { prop: PropDef; onEdit: (prop: PropDef
           <CardButton
             aria-pressed={on}
             aria-label={t(on ? 'props.turnOff' : 'props.turnOn', { name })}
-            onClick={toggle}
+            onClick={onceOnClick(toggle)}
           >
             <CardPicture aspect={aspect}>{near && <PropStage prop={prop} mode="thumbnail" />}</CardPicture>
           </CardButton>

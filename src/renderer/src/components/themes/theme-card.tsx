@@ -1,10 +1,12 @@
-import { memo, useEffect, useRef } from 'react'
+import { memo, type MouseEvent, useEffect, useRef } from 'react'
 import type { Slide } from '#core/slide.ts'
 import type { PresentationTheme } from '#core/theme.ts'
 import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
 import { useT } from '../../i18n.tsx'
 import { openThemeEditor } from '../../store/themes.ts'
 import { Badge, Button, cn, DropdownMenu, useConfirm } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
+import { isKeyboardFocused, restoreFocus } from '../../utils/focus-modality.ts'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
 import { editEntry } from '../library/row-entries.ts'
 import { fontLabel } from './font-choices.ts'
@@ -34,6 +36,12 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
   const edit = () => openThemeEditor(theme.id)
   const activate = () => void activateTheme(theme)
 
+  /** The button goes with its press. Left on the page, the focus would turn the next Enter into Take. */
+  function activateByButton({ currentTarget }: MouseEvent) {
+    restoreFocus(button.current, isKeyboardFocused(currentTarget))
+    activate()
+  }
+
   // The editor takes columns from the grid, and the card moves.
   useEffect(() => {
     if (editing) button.current?.parentElement?.scrollIntoView({ block: 'nearest' })
@@ -60,7 +68,7 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
             data-theme-card={theme.id}
             aria-label={t('themes.editNamed', { name: theme.name })}
             aria-current={editing || undefined}
-            onClick={edit}
+            onClick={onceOnClick(edit)}
           >
             <CardPicture aspect={aspect}>
               {near && (
@@ -98,7 +106,12 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
               {theme.name}
             </p>
             {near && !active && (
-              <Button variant="outline" size="sm" onClick={activate} className="h-7 px-2 text-caption">
+              <Button
+                variant="outline"
+                size="sm"
+                onClick={activateByButton}
+                className="h-7 px-2 text-caption"
+              >
                 {t('themes.setActive')}
               </Button>
             )}

@@ -3,6 +3,7 @@ import type { PresentationTheme } from '#core/theme.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Badge, Button, cn, Field, Icon, IconButton, Input, SaveButton, Segmented } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { isSaveKey } from '../../utils/keyboard.ts'
 import { hasOpenModal } from '../../utils/modal-stack.ts'
 import { useListener } from '../../utils/use-listener.ts'
@@ -71,6 +72,7 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
     nameField.current?.focus()
   }
   useEditorKeys(askToClose, save)
+  const closeOnClick = onceOnClick(askToClose)
 
   function showTab(next: Tab) {
     setTab(next)
@@ -87,7 +89,12 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
       className={cn('@container flex min-h-0 flex-col bg-surface outline-none', className)}
     >
       <header className="flex h-12 shrink-0 items-center gap-2 border-b px-3">
-        <Button variant="ghost" size="sm" onClick={askToClose} className="-ml-1.5 @min-[760px]/themes:hidden">
+        <Button
+          variant="ghost"
+          size="sm"
+          onClick={closeOnClick}
+          className="-ml-1.5 @min-[760px]/themes:hidden"
+        >
           <Icon name="arrowLeft" size={14} />
           {t('themes.backToThemes')}
         </Button>
@@ -102,7 +109,7 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
           size="iconSm"
           iconSize={16}
           label={t('common.close')}
-          onClick={askToClose}
+          onClick={closeOnClick}
           className="-mr-1.5 @max-[760px]/themes:hidden"
         />
       </header>
@@ -151,7 +158,7 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
             <p className="min-w-0 flex-1 text-2xs text-ink-3">{t('themeEditor.onAir')}</p>
           </>
         )}
-        <Button variant="ghost" size="sm" onClick={askToClose}>
+        <Button variant="ghost" size="sm" onClick={closeOnClick}>
           {t(dirty ? 'common.cancel' : 'common.close')}
         </Button>
         <SaveButton size="sm" onClick={save} />

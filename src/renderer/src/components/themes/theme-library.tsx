@@ -2,9 +2,11 @@ import { lazy, memo, Suspense, useDeferredValue, useId, useMemo, useRef, useStat
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { cn, EmptyState, Icon, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
+import { onceOnClick } from '../../utils/double-click.ts'
 import { fold } from '../../utils/fold.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { NewButton } from '../library/new-button.tsx'
+import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { fontLabel } from './font-choices.ts'
 import { createTheme } from './theme-actions.ts'
 import { ThemeCard } from './theme-card.tsx'
@@ -26,7 +28,7 @@ function NewThemeCard({ current }: { current: boolean }) {
       <button
         type="button"
         aria-current={current || undefined}
-        onClick={createTheme}
+        onClick={onceOnClick(createTheme)}
         className={cn(
           'flex size-full min-h-50 flex-col items-center justify-center gap-1 rounded-field border border-dashed transition',
           current
@@ -106,8 +108,10 @@ export const ThemeLibrary = memo(() => {
   const count = useStore((state) => (state.isLoading ? null : state.presentationThemes.length))
   const editorOpen = useStore((state) => state.themeEditorOpen)
   const editedId = useStore((state) => state.themeEditorId)
+  const inView = useStore((state) => state.mode === 'themes')
   const [query, setQuery] = useState('')
   useFocusMemory(gridSide, editorOpen, editedId)
+  useKeptFocus(gridSide, inView)
 
   return (
     <div className="@container/themes flex min-h-0 flex-1 bg-surface">
@@ -137,7 +141,7 @@ export const ThemeLibrary = memo(() => {
               clearLabel={t('ui.clearSearch')}
               wrapperClassName="w-52 min-w-0"
             />
-            <NewButton className="h-8" onClick={createTheme}>
+            <NewButton className="h-8" onClick={onceOnClick(createTheme)}>
               {t('themes.new')}
             </NewButton>
           </div>

@@ -43,7 +43,8 @@ function ImageFields({ element, onChange }: FieldsProps<'image'>) {
       <Field label={t('deckEditor.image')}>
         <MediaPicker kind="image" hash={element.hash} onPicked={(hash) => uncropped({ hash })} />
       </Field>
-      <FitField value={element.fit} onChange={(fit) => uncropped({ fit })} />
+      {/* A click on the chosen option is reported too, and must not cost the crop. */}
+      <FitField value={element.fit} onChange={(fit) => fit !== element.fit && uncropped({ fit })} />
       {element.crop && (
         <Button variant="outline" size="sm" onClick={() => uncropped()}>
           {t('deckEditor.resetCrop')}

@@ -1,5 +1,5 @@
 import { useEffect, useReducer } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import type { DesignElement } from '#core/design.ts'
 import { byRole, press, show } from '../../../../gallery/testing.tsx'
@@ -16,12 +16,20 @@ async function inspect(...elements: DesignElement[]) {
   function Host() {
     const [state, dispatch] = useReducer(editorReducer, newest)
     useEffect(() => keep(state))
-    return <Inspector state={state} dispatch={dispatch} qrRef={null} />
+    return (
+      <>
+        <button type="button" onClick={() => dispatch({ type: 'addSlide', slide: newSlide() })}>
+          Add slide
+        </button>
+        <Inspector state={state} dispatch={dispatch} qrRef={null} />
+      </>
+    )
   }
   await show(<Host />)
   return () => ({
     ...activeSlide(newest),
     element: activeSlide(newest).design.elements[0],
+    pictures: newest.deck.slides.map(({ design }) => design.background.hash),
     steps: newest.past.length,
   })
 }
@@ -79,4 +87,23 @@ test('a click on the chosen kind of background keeps the colour', async () => {
     colors.push(now().design.background.color)
   }
   expect(colors).toEqual(['#123456', 'transparent', '#000000'])
+})
+
+test('a crop goes with another fit, not with a click on the chosen one', async () => {
+  const crop = { x: 0, y: 0, w: 2, h: 1 }
+  const now = await inspect({ ...newElement('image', ''), crop } as DesignElement)
+  await byRole('radio', 'Fit').click()
+  expect(now().element).toMatchObject({ crop })
+  await byRole('radio', 'Stretch').click()
+  expect(now().element).not.toHaveProperty('crop')
+})
+
+test('a picture that is slow to copy goes to the slide that it was chosen for', async () => {
+  const copying = Promise.withResolvers()
+  vi.stubGlobal('api', { pickMediaFile: () => copying.promise, mediaList: async () => [] })
+  const now = await inspect()
+  await byRole('button', 'Choose image…').click()
+  await byRole('button', 'Add slide').click()
+  copying.resolve({ hash: 'picture' })
+  await expect.poll(() => now().pictures).toEqual(['picture', undefined])
 })

@@ -1,4 +1,4 @@
-import type { Ref } from 'react'
+import { type Ref, useCallback } from 'react'
 import { useT } from '../../../i18n.tsx'
 import type { Dispatch } from '../editor-action.ts'
 import { activeSlide, selectedElements, type Snapshot } from '../editor-state.ts'
@@ -16,6 +16,14 @@ export function Inspector({ state, dispatch, qrRef }: InspectorProps) {
   const t = useT()
   const slide = activeSlide(state)
   const { 0: element, length: count } = selectedElements(state)
+  // A picked file can arrive after another slide was chosen. It belongs to the one it was picked for.
+  const edit = useCallback<Dispatch>(
+    (action) => {
+      dispatch({ type: 'selectSlide', id: slide.id })
+      dispatch(action)
+    },
+    [dispatch, slide.id],
+  )
   return (
     <aside
       aria-label={t('deckEditor.properties')}
@@ -24,9 +32,9 @@ export function Inspector({ state, dispatch, qrRef }: InspectorProps) {
       {count > 1 ? (
         <p className="text-ink-3">{t('deckEditor.multiSelected', { count })}</p>
       ) : element ? (
-        <ElementInspector key={element.id} element={element} dispatch={dispatch} qrRef={qrRef} />
+        <ElementInspector key={element.id} element={element} dispatch={edit} qrRef={qrRef} />
       ) : (
-        <SlideInspector key={slide.id} slide={slide} dispatch={dispatch} />
+        <SlideInspector key={slide.id} slide={slide} dispatch={edit} />
       )}
     </aside>
   )

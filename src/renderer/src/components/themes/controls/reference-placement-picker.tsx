@@ -2,7 +2,6 @@ import { REFERENCE_PLACEMENTS, type ReferencePlacement } from '#core/theme.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import { cn } from '../../../ui/index.ts'
 import { chooseOnArrows } from '../../../ui/grid-keys.ts'
-import { titleIfCut } from '../../../ui/title-if-cut.ts'
 
 /** The label, and for a reference that is fixed on the canvas its spot in the diagram. */
 const TILES: Record<ReferencePlacement, [label: MessageKey, spot?: string]> = {
@@ -83,9 +82,7 @@ export function ReferencePlacementPicker({ value, onChange }: ReferencePlacement
           )}
         >
           <Diagram placement={placement} />
-          <span className="truncate" onMouseEnter={titleIfCut}>
-            {t(TILES[placement][0])}
-          </span>
+          <span className="line-clamp-2 leading-3.5">{t(TILES[placement][0])}</span>
         </button>
       ))}
     </div>
