@@ -118,6 +118,20 @@ test('a service is dragged together, saved, cleared, restored and opened again a
   await again.getByText('«Sunday» opened').waitFor()
   expect(await storedItems(again)).toEqual(built)
   expect((await showState(restarted)).preview).toEqual({ itemId: built[0]?.id, slideIndex: 0 })
+
+  await row(again, 'Beta').press('Alt+ArrowDown')
+  await chooseFrom(again, 'Running order actions', 'Saved services…')
+  await chooseFrom(again, 'Actions for «Sunday»', 'Replace with')
+  await confirmWith(again, 'Replace with the current running order')
+  await again.getByText('«Sunday» saved').waitFor()
+  const copies = await again.evaluate(async () =>
+    Promise.all((await window.api.servicesList()).map(({ id }) => window.api.serviceOpen(id))),
+  )
+  expect(copies).toEqual([[built[1], built[0], built[2]]])
+  await chooseFrom(again, 'Actions for «Sunday»', 'Delete')
+  await confirmWith(again, 'Delete')
+  await again.getByText('No saved services').waitFor()
+  expect(await storedItems(again)).toEqual(copies[0])
 })
 
 test('with click to live, a double click leaves its card on air although the cards scroll', async ({
@@ -270,6 +284,11 @@ test('keys stay in their place, and Undo outlives the workspace', async ({ progr
   await confirmWith(operator, 'Remove')
   await undoAfter(operator, () => expect.poll(() => rows(operator).count()).toBe(1))
   await expect.poll(() => storedTitles(operator)).toEqual(['Alpha', 'Beta', 'Gamma'])
+
+  await row(operator, 'Beta').click({ modifiers: ['ControlOrMeta'] })
+  await keyboard.press('Tab')
+  await button(operator, 'Clear selection').press('Enter')
+  await hasFocus(button(operator, 'Add to the running order'))
 })
 
 test('a long service draws only what is near, and a picked row comes to the top without a blank', async ({

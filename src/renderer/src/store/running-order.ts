@@ -2,7 +2,7 @@ import type { SlideRef } from '#core/playlist.ts'
 import type { ServiceItem } from '#core/service-item.ts'
 import { firstRef } from '#core/show/refs.ts'
 import type { PresentResult } from '#core/show/result.ts'
-import type { Slide, SlideMediaOptions } from '#core/slide.ts'
+import type { Slide } from '#core/slide.ts'
 import { afterPaint } from '../utils/after-paint.ts'
 import { whenLoaded } from './first-load.ts'
 import { inShowOrder, refusal, sendCue, sendCueAndTake } from './intents.ts'
@@ -66,12 +66,6 @@ export const removeServiceItem = (id: string): void =>
   reorderServiceItems(getState().serviceItems.filter((item) => item.id !== id))
 export const updateServiceItem = (updated: ServiceItem): void =>
   mapServiceItems((item) => (item.id === updated.id ? updated : item))
-
-export function setSlideMedia(itemId: string, slideId: string, options: SlideMediaOptions): void {
-  const merge = (slide: Slide) =>
-    slide.id === slideId ? { ...slide, media: { ...slide.media, ...options } } : slide
-  mapServiceItems((item) => (item.id === itemId ? { ...item, slides: item.slides.map(merge) } : item))
-}
 
 export const setPreviewItem = (previewItem: ServiceItem | null): void => setState({ previewItem })
 

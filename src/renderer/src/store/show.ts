@@ -34,10 +34,6 @@ export function activateSlide(itemId: string, slideIndex: number): Promise<Prese
   return inShowOrder(() => sendCueAndTake({ itemId, slideIndex }, playlist))
 }
 
-export async function clickSlide(itemId: string, slideIndex: number): Promise<void> {
-  await (getState().clickToLive ? activateSlide : cueSlide)(itemId, slideIndex)
-}
-
 /** To the next such section of the item on air, or else of the item in the grid. False when it has none. */
 export const jumpToGroup = (jump: GroupJump): Promise<boolean> =>
   inShowOrder(async () => {

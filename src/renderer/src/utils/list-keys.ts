@@ -1,5 +1,4 @@
-import type { KeyboardEvent, MouseEvent } from 'react'
-import { isSelectClick } from './multi-select.ts'
+import type { KeyboardEvent } from 'react'
 
 function columnsAround(row: Element): number {
   const grid = row.closest('[data-nav-grid]')
@@ -26,10 +25,3 @@ export function handleNavKeys(event: KeyboardEvent, selector = '[data-nav]'): vo
 export function suppressSpaceClick(event: KeyboardEvent): void {
   if (event.key === ' ') event.preventDefault()
 }
-
-/** The quick second pick of a multi-selection must never put a row on air. */
-export const onPlainDoubleClick =
-  (action: () => unknown) =>
-  (event: MouseEvent): void => {
-    if (!isSelectClick(event)) action()
-  }

@@ -19,6 +19,7 @@ import { handleNavKeys } from '../../utils/list-keys.ts'
 import { isSelectClick, useMultiSelect } from '../../utils/multi-select.ts'
 import { useLatest } from '../../utils/use-latest.ts'
 import { useListener } from '../../utils/use-listener.ts'
+import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { SelectionBar } from '../selection-bar.tsx'
 import { setTheme } from './edits.ts'
 import { ListHeader } from './list-header.tsx'
@@ -65,6 +66,7 @@ export const ServiceList = memo(function ServiceList() {
   const onAirId = useStore(({ presentation }) => (presentation.isLive ? presentation.program?.itemId : null))
   const picks = useMultiSelect(useMemo(() => items.map(({ id }) => id), [items]))
   const { draggedId, gap, startDrag, handlers } = useListDrag()
+  const panelRef = useRef<HTMLDivElement>(null)
   const paneRef = useRef<HTMLDivElement>(null)
   const themeAnchor = useRef<HTMLElement>(null)
 
@@ -88,6 +90,7 @@ export const ServiceList = memo(function ServiceList() {
   )
   useDeleteOfSelected(remove)
   useRowReveal(paneRef, selectedId)
+  useKeptFocus(panelRef, true)
 
   const onRowClick = useLatest((id: string, event: MouseEvent) => {
     if (isRepeatedClick(event) || picks.click(id, event, getState().selectedItemId)) return
@@ -107,7 +110,7 @@ export const ServiceList = memo(function ServiceList() {
   }
 
   return (
-    <Panel as="div" className="relative">
+    <Panel ref={panelRef} as="div" className="relative">
       <ListHeader />
       {picks.ids.length > 0 && (
         <SelectionBar count={picks.ids.length} onClear={picks.clear}>
