@@ -6,7 +6,7 @@ import type { ServiceItem } from '#core/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
 import { generateBible } from '../bench/big-library.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { choose, field, hasFocus, noDialog } from './controls.ts'
+import { field, hasFocus, librarySection, noDialog, rowAction } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
@@ -122,8 +122,7 @@ test('the chorus stays on air while a verse is written above it and a larger the
   await keyboard.press('c')
   await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
 
-  await button(program, 'Slide 2: Chorus').click({ button: 'right' })
-  await choose(operator, 'Edit song')
+  await rowAction(librarySection(operator, 'Songs'), 'Morning', 'Edit')
   await hasFocus(field(operator, 'Lyrics'))
   await keyboard.press('ControlOrMeta+Home')
   await keyboard.insertText(`[Verse 2]\n${'You kept the watch all night\n'.repeat(4)}\n`)
