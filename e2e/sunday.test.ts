@@ -1,7 +1,7 @@
 // One Sunday from an empty library, by the window's own controls alone.
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Page } from 'playwright'
+import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { freePort } from '../src/main/remote/lan.fixture.ts'
@@ -40,6 +40,23 @@ async function expectOrder(operator: Page, titles: string[]): Promise<void> {
   await expect
     .poll(() => rows(operator).allInnerTexts())
     .toEqual(titles.map((title) => expect.stringContaining(title)))
+}
+
+/** The pointer holds the toast, so that it is there to be measured. */
+async function expectToastAbove(control: Locator, text: string): Promise<void> {
+  const toast = control.page().getByRole('status').filter({ hasText: text })
+  await toast.hover()
+  const [toastBox, controlBox] = [await toast.boundingBox(), await control.boundingBox()]
+  await control.page().mouse.move(0, 0)
+  expect(toastBox!.y + toastBox!.height, `the foot of "${text}"`).toBeLessThan(controlBox!.y)
+}
+
+async function addTheme(operator: Page): Promise<void> {
+  await openSection(operator, 'Themes')
+  await button(operator, 'New theme').click()
+  await field(operator, /^Name/).fill('Autumn')
+  await button(operator, 'Save').click()
+  await expectToastAbove(button(operator, 'Save'), 'Theme created.')
 }
 
 async function addSongs(program: Program): Promise<void> {
@@ -135,10 +152,7 @@ async function exportUsage(program: Program): Promise<string> {
   await operator.getByRole('dialog').getByText('CCLI', { exact: true }).click()
   program.answerDialog(join(userDataDir, 'usage.csv'))
   await button(operator, 'Export CSV').click()
-  const toast = operator.getByRole('status').filter({ hasText: 'Saved usage.csv' })
-  await toast.hover()
-  const [toastBox, doneBox] = [await toast.boundingBox(), await button(operator, 'Done').boundingBox()]
-  expect(toastBox!.y + toastBox!.height, 'the toast keeps clear of Done').toBeLessThan(doneBox!.y)
+  await expectToastAbove(button(operator, 'Done'), 'Saved usage.csv')
   return readFileSync(join(userDataDir, 'usage.csv'), 'utf8')
 }
 
@@ -158,6 +172,7 @@ test(
     await keyboard.press('Enter')
     await button(operator, 'Done').click()
     await noDialog(operator)
+    await addTheme(operator)
     await addMacro(operator)
     const [remoteUrl, pin] = await startRemote(operator)
     const stream = await device({ viewport: { width: 640, height: 360 } })
