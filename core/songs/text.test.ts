@@ -13,7 +13,8 @@ function edit(start: Slide[], ...texts: string[]): Slide[] {
   let slides = start
   let dropped: Slide[] = []
   for (const text of texts) {
-    const next = textToSlides(text, slides, { defaultLabel: (n) => `V${n}`, newId: () => 'new', dropped })
+    const options = { defaultLabel: (n: number) => `V${n}`, newId: () => 'new', dropped, opened: start }
+    const next = textToSlides(text, slides, options)
     dropped = droppedSlides([...slides, ...dropped], next)
     slides = next
   }
@@ -57,6 +58,17 @@ test.each([
     'a cut that takes the header of the next slide along',
     ['[V]\na\nb\n[C]\nc\n\ne', '[W]\nd\n[V]\na\nb\n[C]\nc\n\ne'],
     '3/W/d 1/V/a,b 2/C/c 4/C/e',
+  ],
+  [
+    'a header typed in front of another',
+    ['[I][V]\na\nb\n[C]\nc', '[I]\n[V]\na\nb\n[C]\nc'],
+    'new/I/ 1/V/a,b 2/C/c',
+  ],
+  ['a verse typed in front of another', ['[C]\nx\nc', '[C]\nx\n\nc'], 'new/C/x 2/C/c'],
+  [
+    'a new slide pasted with an edited one',
+    ['[V]\na\nb\n[I]\nx\n[C]\ncc\n[W]\nd'],
+    '1/V/a,b new/I/x 2/C/cc 3/W/d',
   ],
   ['a verse pasted twice', ['[C]\nc', '[C]\nc\n[W]\nd', '[C]\nc\n[W]\nd\n\nd'], '2/C/c 3/W/d new/W/d'],
   [

@@ -9,6 +9,8 @@ export interface TextOptions {
   newId: () => string
   /** Records that earlier edits dropped: a verse that was cut gets its own back when it is pasted. */
   dropped?: readonly Slide[]
+  /** The slides before any edit: a verse typed in front of another is part of it for a while, then they part again. */
+  opened?: readonly Slide[]
 }
 
 const HEADER_RE = /^\[([^[\]]{1,80})\]$/
@@ -84,16 +86,20 @@ function takeBack(
   records: (Slide | undefined)[],
   free: Set<Slide>,
   keyOf: (slide: Words) => string,
+  wordsOf = (record: Slide): Words => record,
 ): void {
-  const byKey = Map.groupBy(free, keyOf)
+  const byKey = Map.groupBy(free, (record) => keyOf(wordsOf(record)))
   byKey.delete('')
   for (const [index, words] of read.entries()) {
     const record = records[index] ? undefined : byKey.get(keyOf(words))?.shift()
     if (!record) continue
     free.delete(record)
-    records[index] = record.label.trim() === words.label ? record : { ...record, label: words.label }
+    records[index] = slideKey(record) === slideKey(words) ? record : { ...record, ...words }
   }
 }
+
+const resembles = (words: Words, record: Words): boolean =>
+  words.label === record.label.trim() || words.lines.some((line) => record.lines.includes(line))
 
 /**
  * Never empty. A slide that did not change is the very same record, and one edited in place keeps its id, notes and
@@ -102,7 +108,7 @@ function takeBack(
 export function textToSlides(
   text: string,
   previous: readonly Slide[],
-  { defaultLabel, newId, dropped = [] }: TextOptions,
+  { defaultLabel, newId, dropped = [], opened = [] }: TextOptions,
 ): Slide[] {
   const read = readText(text, defaultLabel)
   if (read.length === 0) return [{ ...(previous[0] ?? { id: newId(), label: defaultLabel(1) }), lines: [] }]
@@ -114,14 +120,22 @@ export function textToSlides(
   takeBack(read, records, free, slideKey)
   // Moving a header renames the slides under it; they must not get a neighbour's translation for that.
   takeBack(read, records, free, linesKey)
+  takeBack(read, records, free, linesKey, (record) => opened.find(({ id }) => id === record.id) ?? record)
 
   let cursor = 0
   return read.map((words, index) => {
     cursor = Math.max(cursor, (places[index] ?? -1) + 1)
     const record = records[index]
     if (record) return record
-    const bound = places.find((place, later) => later > index && place !== -1)
-    const edited = previous.slice(cursor, bound).find((slide) => free.delete(slide))
+    const nextMatched = places.findIndex((place, later) => later > index && place !== -1)
+    const candidates = previous.slice(cursor, places[nextMatched]).filter((slide) => free.has(slide))
+    // A new slide in front of an edited one must not take that one's record.
+    const end = nextMatched === -1 ? read.length : nextMatched
+    const rivals = read.filter((_, later) => later > index && later < end && !records[later])
+    const wantedLater = (slide: Slide) => rivals.some((other) => resembles(other, slide))
+    const edited =
+      candidates.find((slide) => resembles(words, slide)) ?? candidates.find((slide) => !wantedLater(slide))
+    if (edited) free.delete(edited)
     return { ...(edited ?? { id: newId() }), ...words }
   })
 }

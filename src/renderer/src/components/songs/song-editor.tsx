@@ -63,6 +63,7 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
       defaultLabel: (n: number) => verseLabel(t, n),
       newId: newItemId,
       dropped: dropped.current,
+      opened: saved.slides,
     }
     const slides = textToSlides(text, draft.slides, options)
     dropped.current = droppedSlides([...draft.slides, ...dropped.current], slides)
