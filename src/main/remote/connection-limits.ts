@@ -13,10 +13,10 @@ export function limitConnections(server: Server): void {
   let total = 0
   server.on('connection', (socket: Socket) => {
     const address = socket.remoteAddress
+    // No flood may shut out the browser sources of this computer.
+    if (address === '127.0.0.1') return
     const count = open.get(address) ?? 0
-    // A flood from the network must not shut out the browser sources of this computer.
-    const isFull = total >= MAX_CONNECTIONS && address !== '127.0.0.1'
-    if (isFull || count >= MAX_CONNECTIONS_PER_ADDRESS) return void socket.destroy()
+    if (total >= MAX_CONNECTIONS || count >= MAX_CONNECTIONS_PER_ADDRESS) return void socket.destroy()
     total++
     open.set(address, count + 1)
     socket.once('close', () => {

@@ -256,20 +256,6 @@ describe('event streams', () => {
     await expect.poll(() => other.ended).toBe(true)
   })
 
-  // Only Linux has a second loopback address to ask from.
-  test.runIf(process.platform === 'linux')(
-    'one address cannot hoard connections, and gets back those that it closes',
-    async () => {
-      const { port, ask } = await startLan()
-      const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () => connect(port, '127.0.0.1'))
-      await Promise.all(hoard.map((socket) => once(socket, 'connect')))
-      await expect(ask('/')).rejects.toThrow(/ECONNRESET|socket hang up/)
-      expect((await ask('/', { localAddress: '127.0.0.2' })).outcome).toBe('200')
-      for (const socket of hoard) socket.destroy()
-      await expect.poll(async () => (await ask('/')).outcome, { timeout: 20_000 }).toBe('200')
-    },
-  )
-
   test('stopping waits for neither a stream nor half a request', async () => {
     const { token, port, remote } = await startLan()
     const half = connect(port, '127.0.0.1').on('error', () => undefined)
@@ -280,3 +266,20 @@ describe('event streams', () => {
     await expect(send(port, '/')).rejects.toThrow('ECONNREFUSED')
   })
 })
+
+// Only Linux has further loopback addresses to ask from.
+test.runIf(process.platform === 'linux')(
+  'one address cannot hoard connections, and gets back those that it closes',
+  async () => {
+    const { port, ask } = await startLan()
+    const hostile = { localAddress: '127.0.0.2' }
+    const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () =>
+      connect({ port, host: '127.0.0.1', ...hostile }),
+    )
+    await Promise.all(hoard.map((socket) => once(socket, 'connect')))
+    await expect(ask('/', hostile)).rejects.toThrow(/ECONNRESET|EPIPE|socket hang up/)
+    expect((await ask('/', { localAddress: '127.0.0.3' })).outcome).toBe('200')
+    for (const socket of hoard) socket.destroy()
+    await expect.poll(async () => (await ask('/', hostile)).outcome, { timeout: 20_000 }).toBe('200')
+  },
+)
