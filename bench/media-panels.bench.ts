@@ -4,7 +4,8 @@ import { basename, join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright'
-import { button, choosePdf, openSection } from '../e2e/media-desk.ts'
+import { button, openSection } from '../e2e/controls.ts'
+import { choosePdf } from '../e2e/media-desk.ts'
 import { fileIn, imagePage, pdfOf, type PdfPage, plainPng, silentWav, textPages } from '../e2e/media-files.ts'
 import { loaded, reload, seed, sendIntent, tamper } from '../e2e/operator.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
@@ -171,7 +172,7 @@ async function longQueue(): Promise<Row[]> {
     localStorage.setItem('orvanta.audio', JSON.stringify({ queue: Array(500).fill(track?.hash) }))
   })
   await reload(program)
-  const section = await openSection(program, 'Audio')
+  const section = await openSection(program.operator, 'Audio')
   /** React gives an element a new record of properties whenever it draws it. */
   const redrawn = () =>
     section.getByRole('list').evaluate(async (list) => {

@@ -1,15 +1,8 @@
 // What an operator does in the media sections, and what the congregation then sees.
 import type { Locator, Page } from 'playwright'
+import { button } from './controls.ts'
 import type { Rgb } from './media-files.ts'
 import type { Program } from './program.ts'
-
-export const button = (within: Page | Locator, name: string | RegExp): Locator =>
-  within.getByRole('button', { name, exact: true })
-
-export async function openSection({ operator }: Program, name: string): Promise<Locator> {
-  await button(operator.getByRole('navigation'), name).click()
-  return operator.getByRole('region', { name, exact: true })
-}
 
 export async function chooseImport(program: Program, entry: string, ...paths: string[]): Promise<void> {
   if (paths.length > 0) program.answerDialog(...paths)

@@ -2,9 +2,10 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { filesUnder } from '../src/main/media/libraries.fixture.ts'
+import { button, openSection } from './controls.ts'
 import { test } from './fixture.ts'
 import { intend } from './hall.ts'
-import { button, chooseImport, middleColor, openSection } from './media-desk.ts'
+import { chooseImport, middleColor } from './media-desk.ts'
 import { fileIn, plainPng, type Rgb } from './media-files.ts'
 import type { Program } from './program.ts'
 
@@ -20,7 +21,7 @@ test('picked images become a slideshow in the order of picking, and then cannot 
   userDataDir,
 }) => {
   const { operator } = program
-  const bin = await openSection(program, 'Media')
+  const bin = await openSection(program.operator, 'Media')
   const files = Object.entries(COLORS).map(([name, color]) =>
     fileIn(userDataDir, `${name}.png`, plainPng(color)),
   )
@@ -59,7 +60,7 @@ test('the transport moves the projector once, at the release, and follows it rou
   program,
 }) => {
   const { operator } = program
-  const bin = await openSection(program, 'Media')
+  const bin = await openSection(program.operator, 'Media')
   await chooseImport(program, 'Videos…', join(ROOT, 'render/fixtures/one-minute.webm'))
   await button(bin, 'one-minute.webm').dblclick()
   const video = (await program.output()).locator('video')
@@ -103,7 +104,7 @@ test('a video that cannot be decoded is marked in the bin and on the monitor, no
   program,
   userDataDir,
 }) => {
-  const bin = await openSection(program, 'Media')
+  const bin = await openSection(program.operator, 'Media')
   await chooseImport(program, 'Videos…', fileIn(userDataDir, 'old.avi', 'RIFF....AVI LIST'))
   await bin.getByText('This video cannot be played').waitFor()
   await button(bin, 'Go live now · old.avi').click()
@@ -117,7 +118,7 @@ const cameras = (count: number) => ({ args: [`--use-fake-device-for-media-stream
 
 test('the second camera goes on air under its typed name after a restart', async ({ launch }) => {
   const first = await launch(cameras(2))
-  await openSection(first, 'Media')
+  await openSection(first.operator, 'Media')
   await chooseImport(first, 'Live input (camera)…')
   const dialog = first.operator.getByRole('dialog')
   const name = dialog.getByLabel('Name in the running order')
@@ -143,7 +144,7 @@ test('the second camera goes on air under its typed name after a restart', async
 
 test('without a camera the dialog says so, and does not blame the privacy settings', async ({ launch }) => {
   const program = await launch(cameras(0))
-  await openSection(program, 'Media')
+  await openSection(program.operator, 'Media')
   await chooseImport(program, 'Live input (camera)…')
   const dialog = program.operator.getByRole('dialog')
   await dialog.getByText('No camera found').waitFor()

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
-import { hasFocus } from './controls.ts'
+import { button, hasFocus, openSection } from './controls.ts'
 import { test } from './fixture.ts'
-import { button, openSection } from './media-desk.ts'
 import { fileIn, silentWav } from './media-files.ts'
 import type { Program } from './program.ts'
 
 /** Each of another length, or they would be one file. */
 async function importTracks(program: Program, ...names: string[]) {
-  const section = await openSection(program, 'Audio')
+  const section = await openSection(program.operator, 'Audio')
   program.answerDialog(
     ...names.map((name, index) => fileIn(program.userDataDir, name, silentWav(120 + index))),
   )
@@ -43,7 +42,7 @@ test("after a restart a macro's music plays on the chosen output, and a late fad
       { id: 'walk-in', name: 'Walk-in', color: 'slate', actions: [{ type: 'audioPlay', hash }] },
     ])
   })
-  await openSection(first, 'Media')
+  await openSection(first.operator, 'Media')
   await first.close()
 
   const { operator } = await launch()

@@ -1,9 +1,10 @@
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { filesUnder } from '../src/main/media/libraries.fixture.ts'
+import { button } from './controls.ts'
 import { test } from './fixture.ts'
 import { intend, prepareSong, VERSES } from './hall.ts'
-import { button, choosePdf, middleColor } from './media-desk.ts'
+import { choosePdf, middleColor } from './media-desk.ts'
 import { fileIn, imagePage, pdfOf, textPages } from './media-files.ts'
 
 const RED_JPEG_2000 = Buffer.from(

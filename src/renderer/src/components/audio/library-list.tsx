@@ -1,8 +1,9 @@
 import { useMemo } from 'react'
 import { useT } from '../../i18n.tsx'
-import { EmptyState, SearchInput, VirtualList } from '../../ui/index.ts'
+import { EmptyState, VirtualList } from '../../ui/index.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { filesNamed } from '../../utils/media.ts'
+import { ListSearch } from '../library/list-search.tsx'
 import { useAudioFiles } from './audio-files.ts'
 import { FileRow } from './file-row.tsx'
 
@@ -47,14 +48,7 @@ export function LibraryList({ search, onSearch, onImport }: LibraryListProps) {
   return (
     <>
       <div className="px-3 py-2">
-        <SearchInput
-          inputSize="sm"
-          value={search}
-          onValueChange={onSearch}
-          placeholder={t('audio.search')}
-          aria-label={t('audio.search')}
-          clearLabel={t('ui.clearSearch')}
-        />
+        <ListSearch value={search} onValueChange={onSearch} label={t('audio.search')} />
       </div>
       {body()}
     </>

@@ -3,9 +3,10 @@ import type { SlideDeck } from '#core/deck.ts'
 import { useT } from '../../i18n.tsx'
 import { openDeckEditor, openPdfImport } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
-import { EmptyState, IconButton, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
+import { EmptyState, IconButton, LazyPane, SkeletonGrid } from '../../ui/index.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
+import { ListSearch } from '../library/list-search.tsx'
 import { NewButton } from '../library/new-button.tsx'
 import { useActiveTheme } from '../themes/use-active-theme.ts'
 import { DeckCard } from './deck-card.tsx'
@@ -65,14 +66,7 @@ export function DeckLibrary() {
         }
       />
       <div className="shrink-0 px-3 py-2">
-        <SearchInput
-          inputSize="sm"
-          value={query}
-          onValueChange={setQuery}
-          placeholder={t('decks.searchPlaceholder')}
-          aria-label={t('decks.searchPlaceholder')}
-          clearLabel={t('ui.clearSearch')}
-        />
+        <ListSearch value={query} onValueChange={setQuery} label={t('decks.searchPlaceholder')} />
       </div>
       {isLoading ? (
         <SkeletonGrid count={4} className="overflow-hidden pt-1" />

@@ -10,7 +10,6 @@ import {
   Icon,
   MENU_SEPARATOR,
   PanelBody,
-  SearchInput,
   Segmented,
   SkeletonGrid,
   Spinner,
@@ -20,6 +19,7 @@ import { filesNamed } from '../../utils/media.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { useBusy } from '../../utils/use-busy.ts'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
+import { ListSearch } from '../library/list-search.tsx'
 import { SelectionBar } from '../selection-bar.tsx'
 import { importFiles, isPicture, itemOf } from './bin-actions.ts'
 import { LiveInputDialog } from './live-input-dialog.tsx'
@@ -123,13 +123,10 @@ export function MediaLibrary() {
         }
       />
       <div className="flex shrink-0 flex-col gap-2 px-3 py-2">
-        <SearchInput
-          inputSize="sm"
+        <ListSearch
           value={search}
           onValueChange={setSearch}
-          placeholder={t('libraryDrawer.media.searchPlaceholder')}
-          aria-label={t('libraryDrawer.media.searchPlaceholder')}
-          clearLabel={t('ui.clearSearch')}
+          label={t('libraryDrawer.media.searchPlaceholder')}
         />
         <Segmented
           fullWidth

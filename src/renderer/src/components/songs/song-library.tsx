@@ -2,20 +2,13 @@ import { useMemo, useState } from 'react'
 import { useT } from '../../i18n.tsx'
 import { openSongEditor } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
-import {
-  Button,
-  EmptyState,
-  IconButton,
-  PanelBody,
-  SearchInput,
-  SkeletonRows,
-  Tooltip,
-} from '../../ui/index.ts'
+import { Button, EmptyState, IconButton, PanelBody, SkeletonRows, Tooltip } from '../../ui/index.ts'
 import { useMultiSelect } from '../../utils/multi-select.ts'
 import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
 import { indexSongs, searchSongs } from '../../utils/song-search.ts'
 import { useBusy } from '../../utils/use-busy.ts'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
+import { ListSearch } from '../library/list-search.tsx'
 import { NewButton } from '../library/new-button.tsx'
 import { SelectionBar } from '../selection-bar.tsx'
 import { ImportIssuesDialog, type ImportReport } from './import-issues-dialog.tsx'
@@ -68,14 +61,7 @@ export function SongLibrary() {
         }
       />
       <div className="px-3 py-2">
-        <SearchInput
-          inputSize="sm"
-          value={query}
-          onValueChange={setQuery}
-          placeholder={searchLabel}
-          aria-label={searchLabel}
-          clearLabel={t('ui.clearSearch')}
-        />
+        <ListSearch value={query} onValueChange={setQuery} label={searchLabel} />
       </div>
       {pick.ids.length > 0 && (
         <SelectionBar count={pick.ids.length} onClear={pick.clear}>

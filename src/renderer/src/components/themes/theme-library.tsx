@@ -1,10 +1,11 @@
 import { lazy, memo, Suspense, useDeferredValue, useId, useMemo, useRef, useState } from 'react'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
-import { cn, EmptyState, Icon, LazyPane, SearchInput, SkeletonGrid } from '../../ui/index.ts'
+import { cn, EmptyState, Icon, LazyPane, SkeletonGrid } from '../../ui/index.ts'
 import { onceOnClick } from '../../utils/double-click.ts'
 import { fold } from '../../utils/fold.ts'
 import { handleNavKeys } from '../../utils/list-keys.ts'
+import { ListSearch } from '../library/list-search.tsx'
 import { NewButton } from '../library/new-button.tsx'
 import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { fontLabel } from './font-choices.ts'
@@ -132,13 +133,10 @@ export const ThemeLibrary = memo(() => {
             <p className="text-caption text-ink-3">{t('themes.librarySubtitle')}</p>
           </div>
           <div className="flex min-w-0 items-center gap-2">
-            <SearchInput
-              inputSize="sm"
+            <ListSearch
               value={query}
               onValueChange={setQuery}
-              placeholder={t('themes.searchPlaceholder')}
-              aria-label={t('themes.searchPlaceholder')}
-              clearLabel={t('ui.clearSearch')}
+              label={t('themes.searchPlaceholder')}
               wrapperClassName="w-52 min-w-0"
             />
             <NewButton className="h-8" onClick={onceOnClick(createTheme)}>

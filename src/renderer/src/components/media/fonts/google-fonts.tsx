@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react'
 import { FAMILY_RE, type GoogleFontEntry } from '#core/custom-font.ts'
 import { useT } from '../../../i18n.tsx'
 import { useStore } from '../../../store/state.ts'
-import { Badge, Button, Callout, FieldGroup, LoadingState, SearchInput } from '../../../ui/index.ts'
+import { Badge, Button, Callout, FieldGroup, LoadingState } from '../../../ui/index.ts'
 import { fold } from '../../../utils/fold.ts'
+import { ListSearch } from '../../library/list-search.tsx'
 import { FontRow } from './font-row.tsx'
 import { reportAdd, reportRejection } from './report-add.ts'
 
@@ -94,12 +95,11 @@ export function GoogleFonts({ open }: { open: boolean }) {
 
   return (
     <FieldGroup title={t('settings.fontsGoogle')} description={t('settings.fontsGoogleHint')}>
-      <SearchInput
+      <ListSearch
+        inputSize="default"
         value={search}
         onValueChange={setSearch}
-        placeholder={t('settings.fontsGoogleSearch')}
-        aria-label={t('settings.fontsGoogleSearch')}
-        clearLabel={t('ui.clearSearch')}
+        label={t('settings.fontsGoogleSearch')}
       />
       {body()}
     </FieldGroup>
