@@ -2,14 +2,14 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { BibleData } from '#core/bible/bible.ts'
 import { CANON } from '#core/bible/canon.ts'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { fileIn, plainPng } from '../e2e/media-files.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { MediaRegistry } from '../src/main/media/registry.ts'
 import { openAndMigrate } from '../src/main/db/database.ts'
 import { Repository } from '../src/main/db/repository.ts'
+import { MediaRegistry } from '../src/main/media/registry.ts'
 
 const WORDS = 'grace and the light of morning shall rise over every hill when we sing to him'.split(' ')
 const SECTIONS = ['Verse 1', 'Chorus', 'Verse 2', 'Chorus', 'Bridge', 'Chorus']

@@ -1,5 +1,5 @@
-import type { DeckSlide } from '#core/deck.ts'
-import type { DesignElement } from '#core/design.ts'
+import type { DeckSlide } from '#core/decks/deck.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 import { newElement, newSlide } from '../src/renderer/src/components/deck/defaults.ts'
 
 /** Forty boxes in eight columns: shapes, and texts of which one must shrink to fit. */

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright'
-import type { DeckSlide } from '#core/deck.ts'
-import type { DesignElement } from '#core/design.ts'
+import type { DeckSlide } from '#core/decks/deck.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 import { button, choose, noDialog, openSection } from '../e2e/controls.ts'
 import { loaded, reload } from '../e2e/operator.ts'
 import { Program } from '../e2e/program.ts'

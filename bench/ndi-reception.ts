@@ -3,8 +3,8 @@ import { output } from '#core/outputs/outputs.fixture.ts'
 import { intend, prepareSong } from '../e2e/hall.ts'
 import { Receiver, sourcePorts } from '../e2e/ndi/receiver.ts'
 import { Program } from '../e2e/program.ts'
-import { longestBlock, WATCHED_MAIN } from './watch-main.ts'
 import type { Row } from './row.ts'
+import { longestBlock, WATCHED_MAIN } from './watch-main.ts'
 
 const SPAN_MS = 10_000
 

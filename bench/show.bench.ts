@@ -1,6 +1,6 @@
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
-import { parseProps } from '#core/prop.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
+import { parseProps } from '#core/show/prop.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { PresentationController } from '../src/main/presentation/controller.ts'
 import { medianMs, type Row } from './row.ts'
 

@@ -1,7 +1,7 @@
 import { field, librarySection, list, rowAction } from '../e2e/controls.ts'
 import { seed } from '../e2e/operator.ts'
 import { Program } from '../e2e/program.ts'
-import { indexSongs, searchSongs } from '../src/renderer/src/utils/song-search.ts'
+import { indexSongs, searchSongs } from '../src/renderer/src/utils/library/song-search.ts'
 import { generateSongs } from './big-library.ts'
 import { medianMs, type Row } from './row.ts'
 import { drawingsOf, keyToPaintMs } from './typing.ts'

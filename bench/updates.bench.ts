@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { globSync } from 'node:fs'
 import { join } from 'node:path'
-import { parseReleaseNotes, RELEASE_NOTES_MAX } from '#core/release-notes.ts'
+import { parseReleaseNotes, RELEASE_NOTES_MAX } from '#core/updates/release-notes.ts'
 import { intend } from '../e2e/hall.ts'
 import { checkFeed, InstalledCopy, updaterStatus } from '../e2e/installed-copy.ts'
 import { Program } from '../e2e/program.ts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { parseDeepLink } from './deep-link.ts'
+import { parseDeepLink } from './calvesta/deep-link.ts'
 import { isMediaHash, isValidId } from './ids.ts'
-import { DEFAULT_UI_LAYOUT, normalizeUiLayout } from './ui-layout.ts'
+import { DEFAULT_UI_LAYOUT, normalizeUiLayout } from './settings/ui-layout.ts'
 
 test('an id or a hash can never be a piece of a path', () => {
   const good = ['sample-1', '1712345678901-k3j4h5', 'service-17-x_y', crypto.randomUUID(), 'a'.repeat(128)]

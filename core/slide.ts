@@ -1,4 +1,4 @@
-import { parseSlideDesign, type SlideDesign } from './design.ts'
+import { parseSlideDesign, type SlideDesign } from './decks/design.ts'
 import { isMediaHash } from './ids.ts'
 import { PLAYLIST_LIMITS, SLIDE_NOTES_MAX } from './limits.ts'
 import {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import type { OutputConfig } from '#core/outputs/config.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { Program } from './program.ts'
 

@@ -5,7 +5,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { createServer, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
-import type { UpdateChannel } from '#core/updater.ts'
+import type { UpdateChannel } from '#core/updates/updater.ts'
 import { type LaunchOptions, type Program, removeDir, temporaryDir } from './program.ts'
 
 export const OLD_FILE = '#!/bin/sh\n# the installed version\n'

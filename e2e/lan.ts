@@ -1,6 +1,6 @@
 // What the tests of phones, stage screens and browser sources share.
 import type { BrowserContextOptions, Locator, Page } from 'playwright'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { refName } from '#core/show/fixtures/running-order.ts'
 import type { Song } from '#core/songs/song.ts'
 import { test as base } from './fixture.ts'

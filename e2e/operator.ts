@@ -1,8 +1,8 @@
 // What the tests of the operator window share.
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import type { ServiceItem } from '#core/service-item.ts'
-import type { AppSettings } from '#core/settings.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
+import type { AppSettings } from '#core/settings/settings.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { Song } from '#core/songs/song.ts'
 import type { Program } from './program.ts'

@@ -1,6 +1,6 @@
 // A phone's way to the running program. Free of the test runner, so that the benches can take it too.
 import { type Browser, chromium, type Page } from 'playwright'
-import type { RemoteDeviceScope } from '#core/remote.ts'
+import type { RemoteDeviceScope } from '#core/remote/server.ts'
 import { ensureBrowser, OFFLINE_SWITCHES } from '../scripts/lib/browser.ts'
 import { freePort } from '../src/main/support/free-port.fixture.ts'
 import { loaded } from './operator.ts'

@@ -1,6 +1,6 @@
 // A small library, and the places of the operator window where a service is built and run.
 import type { Locator, Page } from 'playwright'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
 import { button, choose, radio } from './controls.ts'
 import { fileIn, plainPng } from './media-files.ts'

@@ -1,8 +1,8 @@
 import type { Locator } from 'playwright'
 import { expect } from 'vitest'
-import type { MacroAction } from '#core/macro.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
+import type { MacroAction } from '#core/show/macro.ts'
 import {
   button,
   choose,

@@ -3,12 +3,13 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { describe, expect } from 'vitest'
-import { MANUAL_DOWNLOAD_URL } from '#core/product.ts'
+import { MANUAL_DOWNLOAD_URL } from '#core/brand/product.ts'
 import manifest from '../package.json' with { type: 'json' }
 import { BUILDER } from '../scripts/lib/builder.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { button, dialog, noDialog, radio } from './controls.ts'
 import { test as base } from './fixture.ts'
+import { intend, prepareItem } from './hall.ts'
 import {
   checkFeed,
   InstalledCopy,
@@ -17,7 +18,6 @@ import {
   type Release,
   updaterStatus,
 } from './installed-copy.ts'
-import { intend, prepareItem } from './hall.ts'
 import { expectOnAir } from './on-air.ts'
 import { loaded, reload, tamper } from './operator.ts'
 import { type Program, removeDir } from './program.ts'

@@ -1,7 +1,7 @@
 import { EventEmitter, once } from 'node:events'
+import { resolve } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { pathToFileURL } from 'node:url'
-import { resolve } from 'node:path'
 import type * as Electron from 'electron'
 import { app } from './app.ts'
 import { offscreenBrowser, windowBrowser } from './browsers.ts'

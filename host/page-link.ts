@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
-import { ignore } from './contract.ts'
 import type { Tab } from './chromium.ts'
+import { ignore } from './contract.ts'
 import { type FromPage, type PageRequests, pageScript, type ToPage } from './page-script.ts'
 import { createWire } from './wire.ts'
 

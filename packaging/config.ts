@@ -1,8 +1,8 @@
 // What electron-builder makes. Name and version come from package.json, certificates from the environment.
 import { chmodSync, copyFileSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
-import { DEEP_LINK_SCHEME } from '../core/deep-link.ts'
-import { MAKER_COPYRIGHT, PRODUCT_NAME, UPDATE_BASE_URL } from '../core/product.ts'
+import { MAKER_COPYRIGHT, PRODUCT_NAME, UPDATE_BASE_URL } from '../core/brand/product.ts'
+import { DEEP_LINK_SCHEME } from '../core/calvesta/deep-link.ts'
 import manifest from '../package.json' with { type: 'json' }
 
 /** A version such as 1.2.0-beta.1 is a beta. */

@@ -1,8 +1,8 @@
 import { useContext, useMemo, useSyncExternalStore } from 'react'
-import { expandMessageTokens, hasMessageTokens } from '#core/message-tokens.ts'
 import { isFiniteNumber } from '#core/parse.ts'
-import type { Timer } from '#core/timer.ts'
-import { msToNextTick, tickPhasesMs, timerPhaseMs } from '#core/timer-phases.ts'
+import { expandMessageTokens, hasMessageTokens } from '#core/timers/message-tokens.ts'
+import { msToNextTick, tickPhasesMs, timerPhaseMs } from '#core/timers/phases.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import { ClockOffsetContext } from './contexts.ts'
 
 type Phases = number | readonly number[]

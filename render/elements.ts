@@ -1,7 +1,7 @@
 import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
-import type { MediaFit, TextAlign, VerticalAlign } from '#core/design.ts'
-import type { BackgroundAnimation } from '#core/theme.ts'
-import type { Timer } from '#core/timer.ts'
+import type { MediaFit, TextAlign, VerticalAlign } from '#core/decks/design.ts'
+import type { BackgroundAnimation } from '#core/themes/theme.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import type { RunStyle, TextBlock, TextFrame } from './text/model.ts'
 
 export const FULL_CANVAS_BOX: Readonly<Rect> = { x: 0, y: 0, w: CANVAS_WIDTH, h: CANVAS_HEIGHT }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Slide } from '#core/slide.ts'
-import { type PresentationTheme, REFERENCE_PLACEMENTS } from '#core/theme.ts'
+import { type PresentationTheme, REFERENCE_PLACEMENTS } from '#core/themes/theme.ts'
 import { HASH_A, prose, textSlide, videoSlide } from './fixtures/show.ts'
 import { buildBlocks } from './layout/text-blocks.ts'
 import { FALLBACK_THEME, textArea, themeLook } from './layout/theme-look.ts'

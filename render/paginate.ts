@@ -1,5 +1,5 @@
 import type { Slide, SlideReference } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { isTextSlide } from './layout/slide-elements.ts'
 import { buildBlocks } from './layout/text-blocks.ts'
 import { textArea, type ThemeLook, themeLook } from './layout/theme-look.ts'

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react'
 import { clampNumber } from '#core/parse.ts'
-import type { Transition } from '#core/transition.ts'
+import type { Transition } from '#core/show/transition.ts'
 import type { HostStyling } from './host.tsx'
 import {
   animationCss,

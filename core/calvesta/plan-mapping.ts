@@ -1,7 +1,7 @@
 // A plan as a running order. Of an item only its title gets this far: never its details, key or the person assigned.
 import { twoDigits } from '../day.ts'
 import { compact } from '../parse.ts'
-import { parseServiceItemPlan, type ServiceItem } from '../service-item.ts'
+import { parseServiceItemPlan, type ServiceItem } from '../running-order/service-item.ts'
 import type { Song } from '../songs/song.ts'
 import { songSlideId } from '../songs/structure.ts'
 import { inPlanOrder, isTimestamp, type OrvantaPlan, type OrvantaPlanItem } from './records.ts'

@@ -1,5 +1,5 @@
-import type { DeepLink } from '../deep-link.ts'
-import type { ServiceItem } from '../service-item.ts'
+import type { ServiceItem } from '../running-order/service-item.ts'
+import type { DeepLink } from './deep-link.ts'
 
 export type CalvestaErrorCode = 'cancelled' | 'timeout' | 'auth' | 'offline' | 'scope' | 'feature' | 'unknown'
 

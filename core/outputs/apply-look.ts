@@ -2,7 +2,7 @@ import { compact } from '../parse.ts'
 import type { Layers } from '../show/snapshot.ts'
 import type { PresentationState } from '../show/state.ts'
 import type { Slide } from '../slide.ts'
-import type { PresentationTheme } from '../theme.ts'
+import type { PresentationTheme } from '../themes/theme.ts'
 import { outputHasAlpha, type OutputConfig } from './config.ts'
 import {
   normalizeLowerThirdLook,

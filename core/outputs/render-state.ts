@@ -1,6 +1,6 @@
 import type { Rect } from '../canvas.ts'
-import type { CustomFont } from '../custom-font.ts'
 import type { PresentationState } from '../show/state.ts'
+import type { CustomFont } from '../themes/custom-font.ts'
 import type { OutputKind } from './config.ts'
 import type { LowerThirdLook, StageLook } from './look.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { initialSnapshot } from '../show/snapshot.ts'
-import type { Timer } from '../timer.ts'
+import type { Timer } from '../timers/timer.ts'
 import { pickStageTimer, resolveScreenTimer } from './timer-choice.ts'
 
 const timers = (running?: string) => ['a', 'b', 'c'].map((id) => ({ id, running: id === running }) as Timer)

@@ -1,5 +1,5 @@
 import type { PresentationSnapshot } from '../show/snapshot.ts'
-import type { Timer } from '../timer.ts'
+import type { Timer } from '../timers/timer.ts'
 import type { StageLook } from './look.ts'
 
 export function resolveScreenTimer(state: Pick<PresentationSnapshot, 'layers' | 'timers'>): Timer | null {

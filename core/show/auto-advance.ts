@@ -1,4 +1,4 @@
-import type { SlideRef } from '../playlist.ts'
+import type { SlideRef } from '../running-order/playlist.ts'
 import { findItem, resolveSlide, type RunningOrder } from './refs.ts'
 import type { PresentationSnapshot } from './snapshot.ts'
 

@@ -1,4 +1,4 @@
-import type { PlaylistItem, SlideRef } from '../playlist.ts'
+import type { PlaylistItem, SlideRef } from '../running-order/playlist.ts'
 import { baseId } from '../songs/arrangement.ts'
 import { findItem, resolveSlide, type RunningOrder } from './refs.ts'
 import type { PresentationSnapshot } from './snapshot.ts'

@@ -1,9 +1,9 @@
 import { isValidId } from '../ids.ts'
 import { MESSAGE_MAX_CHARS } from '../limits.ts'
 import { cutText, isFiniteNumber, isIntegerIn, isOneOf, isPlainRecord } from '../parse.ts'
-import { parseTimerSpec, type TimerSpec } from '../timer.ts'
-import { normalizeTransition, type Transition } from '../transition.ts'
+import { parseTimerSpec, type TimerSpec } from '../timers/timer.ts'
 import { LAYER_NAMES, type LayerName } from './snapshot.ts'
+import { normalizeTransition, type Transition } from './transition.ts'
 
 const BARE_TYPES = [
   'take',

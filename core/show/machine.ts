@@ -1,4 +1,4 @@
-import type { PlaylistItem } from '../playlist.ts'
+import type { PlaylistItem } from '../running-order/playlist.ts'
 import { sameValue } from '../same-value.ts'
 import type { PresentError } from './result.ts'
 import type { Layers, PresentationSnapshot } from './snapshot.ts'

@@ -1,4 +1,4 @@
-import type { SlideRef } from '../playlist.ts'
+import type { SlideRef } from '../running-order/playlist.ts'
 import type { Slide } from '../slide.ts'
 import type { MachineContext } from './machine.ts'
 import { findItem, isValidRef, navigateRef, resolveSlide } from './refs.ts'

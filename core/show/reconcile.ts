@@ -1,5 +1,5 @@
 import { isOneOf } from '../parse.ts'
-import type { SlideRef } from '../playlist.ts'
+import type { SlideRef } from '../running-order/playlist.ts'
 import { commitSnapshot, type MachineContext, type ReduceResult } from './machine.ts'
 import { layersForProgram } from './program.ts'
 import { refsEqual, resolveSlide, validRef } from './refs.ts'

@@ -6,7 +6,7 @@ import {
   resetTimerState,
   startTimerAt,
   type Timer,
-} from '../timer.ts'
+} from '../timers/timer.ts'
 import type { TimerIntent } from './intent.ts'
 import { type Outcome, withLayers } from './machine.ts'
 import type { PresentationSnapshot } from './snapshot.ts'

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import type { PlaylistItem } from '../playlist.ts'
+import type { PlaylistItem } from '../running-order/playlist.ts'
 import type { Slide } from '../slide.ts'
 import {
   backdrop,

@@ -1,6 +1,5 @@
 import { MESSAGE_MAX_CHARS, PROP_LIMITS } from '../limits.ts'
 import { isFiniteNumber, trimmedText } from '../parse.ts'
-import { normalizeTransition } from '../transition.ts'
 import type { Intent } from './intent.ts'
 import {
   commitSnapshot,
@@ -15,6 +14,7 @@ import { reduceVideo } from './reduce-video.ts'
 import { findStandbyItem, firstRef, validRef } from './refs.ts'
 import { initialSnapshot, type PresentationSnapshot } from './snapshot.ts'
 import { step } from './step.ts'
+import { normalizeTransition } from './transition.ts'
 
 const LIVE = { isLive: true, isBlack: false }
 const OFF_AIR = { isLive: false, isBlack: false }

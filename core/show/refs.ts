@@ -1,4 +1,4 @@
-import type { PlaylistItem, SlideRef } from '../playlist.ts'
+import type { PlaylistItem, SlideRef } from '../running-order/playlist.ts'
 import type { Slide } from '../slide.ts'
 import type { MachineContext } from './machine.ts'
 

@@ -1,13 +1,13 @@
+import type { TimerPreset } from '../timers/presets.ts'
+import { timerSpecOf } from '../timers/timer.ts'
+import type { Intent, TimerIntent } from './intent.ts'
 import {
   type MacroAction,
   type MacroAudioAction,
   type MacroDef,
   macroTimerId,
   type MacroTimerOp,
-} from '../macro.ts'
-import type { TimerPreset } from '../presets.ts'
-import { timerSpecOf } from '../timer.ts'
-import type { Intent, TimerIntent } from './intent.ts'
+} from './macro.ts'
 import type { PresentResult } from './result.ts'
 
 export interface MacroRunDeps {

@@ -1,7 +1,7 @@
-import type { SlideRef } from '../playlist.ts'
+import type { SlideRef } from '../running-order/playlist.ts'
 import type { Slide } from '../slide.ts'
-import type { Timer } from '../timer.ts'
-import { DEFAULT_TRANSITION, type Transition } from '../transition.ts'
+import type { Timer } from '../timers/timer.ts'
+import { DEFAULT_TRANSITION, type Transition } from './transition.ts'
 
 /** From the bottom to the top. */
 export const LAYER_NAMES = ['background', 'media', 'slide', 'props', 'timer', 'message'] as const

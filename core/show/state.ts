@@ -1,6 +1,6 @@
-import type { PropDef } from '../prop.ts'
 import type { Slide } from '../slide.ts'
-import type { PresentationTheme } from '../theme.ts'
+import type { PresentationTheme } from '../themes/theme.ts'
+import type { PropDef } from './prop.ts'
 import { initialSnapshot, type PresentationSnapshot } from './snapshot.ts'
 
 export type VideoOnBlack = 'pause' | 'keep-playing'

@@ -1,4 +1,4 @@
-import type { CustomFont, CustomFontFace } from '#core/custom-font.ts'
+import type { CustomFont, CustomFontFace } from '#core/themes/custom-font.ts'
 import { defaultFontUrl, type FileUrl } from '../file-url.ts'
 import { clearFitCache } from '../text/fit-cache.ts'
 import { pageFonts } from '../text/font-readiness.ts'

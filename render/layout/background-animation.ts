@@ -1,5 +1,5 @@
 import type { Rect } from '#core/canvas.ts'
-import type { BackgroundAnimation } from '#core/theme.ts'
+import type { BackgroundAnimation } from '#core/themes/theme.ts'
 
 export interface AnimationLayer {
   background: string

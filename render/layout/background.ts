@@ -1,4 +1,4 @@
-import { normalizeBackgroundAnimation, type PresentationTheme } from '#core/theme.ts'
+import { normalizeBackgroundAnimation, type PresentationTheme } from '#core/themes/theme.ts'
 import { backdropElement, FULL_BLEED, type StageElement } from '../elements.ts'
 
 export function backgroundElements(theme: PresentationTheme): StageElement[] {

@@ -1,4 +1,4 @@
-import type { DesignElement, DesignElementOf, DesignTextStyle, SlideDesign } from '#core/design.ts'
+import type { DesignElement, DesignElementOf, DesignTextStyle, SlideDesign } from '#core/decks/design.ts'
 import { compact } from '#core/parse.ts'
 import { backdropElement, FULL_BLEED, type Placed, type StageElement, type TextElement } from '../elements.ts'
 import { type RunStyle, UNADORNED } from '../text/model.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { DEFAULT_PROP, type PropDef } from '#core/prop.ts'
+import { DEFAULT_PROP, type PropDef } from '#core/show/prop.ts'
 import { HASH_A } from '../fixtures/show.ts'
 import { propElements } from './props.ts'
 

@@ -1,6 +1,6 @@
 import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
-import type { TextAlign, VerticalAlign } from '#core/design.ts'
-import type { PropAnchor, PropDef } from '#core/prop.ts'
+import type { TextAlign, VerticalAlign } from '#core/decks/design.ts'
+import type { PropAnchor, PropDef } from '#core/show/prop.ts'
 import { FULL_CANVAS_BOX, type StageElement } from '../elements.ts'
 import { PLAIN_FONT, type RunStyle, UNADORNED } from '../text/model.ts'
 import { BACKDROP_COLOR } from './overlays.ts'

@@ -1,6 +1,6 @@
 import { isFiniteNumber } from '#core/parse.ts'
 import type { SlideReference } from '#core/slide.ts'
-import type { PresentationTheme, ReferenceFormat, ReferencePlacement } from '#core/theme.ts'
+import type { PresentationTheme, ReferenceFormat, ReferencePlacement } from '#core/themes/theme.ts'
 import { hasLines, type ReferencePlace, type RunStyle, type TextBlock } from '../text/model.ts'
 import { percentToPx } from './theme-look.ts'
 

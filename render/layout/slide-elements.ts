@@ -1,6 +1,6 @@
 import type { Slide } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
-import type { Timer } from '#core/timer.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import { backdropElement, FULL_BLEED, type StageElement } from '../elements.ts'
 import { backgroundElements } from './background.ts'
 import { footerElement, referenceCaption, shrinkTextBox } from './captions.ts'

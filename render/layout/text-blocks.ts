@@ -1,5 +1,5 @@
 import type { SlideReference } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import type { TextBlock } from '../text/model.ts'
 import { attachReference } from './reference.ts'
 import type { ThemeLook } from './theme-look.ts'

@@ -1,6 +1,6 @@
 import { CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
 import { clampNumber, isFiniteNumber } from '#core/parse.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { FULL_CANVAS_BOX, type TextRole } from '../elements.ts'
 import { innerSize, type RunStyle, type Size, SYSTEM_FONT, type TextFrame } from '../text/model.ts'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Transition } from '#core/transition.ts'
+import type { Transition } from '#core/show/transition.ts'
 import { type ContentFrame, stepFrames } from './frames.ts'
 import { transitionCss } from './transitions.ts'
 

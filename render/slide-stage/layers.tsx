@@ -1,9 +1,9 @@
 // Each layer is laid out again only when its own inputs change.
 import { memo, type ReactNode } from 'react'
-import type { PropDef } from '#core/prop.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import type { Slide } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
-import type { Timer } from '#core/timer.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import type { StageElement } from '../elements.ts'
 import { ErrorBoundary } from '../error-boundary.tsx'
 import { backgroundElements } from '../layout/background.ts'

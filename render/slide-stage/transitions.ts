@@ -1,4 +1,4 @@
-import { DIRECTIONAL_TRANSITIONS, type Transition, TRANSITION_DIRECTIONS } from '#core/transition.ts'
+import { DIRECTIONAL_TRANSITIONS, type Transition, TRANSITION_DIRECTIONS } from '#core/show/transition.ts'
 
 export interface TransitionAnimation {
   /** Of its keyframes. */

@@ -1,6 +1,6 @@
 import { CANVAS_HEIGHT, CANVAS_WIDTH } from '#core/canvas.ts'
 import type { Slide } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import type { StageMode } from '../elements.ts'
 import { stageGeometry } from '../geometry.ts'
 import { isTextSlide } from '../layout/slide-elements.ts'

@@ -1,12 +1,12 @@
 import type { Rect } from '#core/canvas.ts'
-import type { Timer } from '#core/timer.ts'
 import {
   formatTimeOfDay,
   isTimerOverrun,
   timerDisplay,
   timerRemainingMs,
   timerSeconds,
-} from '#core/timer-display.ts'
+} from '#core/timers/display.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import { isTimerCounting, useMessageText, useStageClock, useTimerClock } from '../clock.ts'
 import { runStyle } from '../text/run-style.ts'
 import { boxStyle, COLUMN, DIGITS, ONE_LINE } from '../views/styles.ts'

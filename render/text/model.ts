@@ -1,5 +1,5 @@
-import type { TextAlign, VerticalAlign } from '#core/design.ts'
-import type { TextTransform } from '#core/theme.ts'
+import type { TextAlign, VerticalAlign } from '#core/decks/design.ts'
+import type { TextTransform } from '#core/themes/theme.ts'
 
 export interface RunStyle {
   fontFamily: string

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import type { TextTransform } from '#core/theme.ts'
+import type { TextTransform } from '#core/themes/theme.ts'
 import type { RunStyle } from './model.ts'
 
 /** Hinted glyphs have other widths on every screen, and the operator's screen measures for the projector. */

@@ -1,4 +1,4 @@
-import { formatTimeOfDay, isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
+import { formatTimeOfDay, isTimerOverrun, timerDisplay } from '#core/timers/display.ts'
 import { useMessageText, useStageClock, useTimerClock } from '../clock.ts'
 import type { ClockElement, MessageElement, TimerElement } from '../elements.ts'
 import { runStyle } from '../text/run-style.ts'

@@ -1,8 +1,8 @@
 import { spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import manifest from '../../package.json' with { type: 'json' }
 import { asksForHeadless, hasDisplay } from '../../host/switches.ts'
+import manifest from '../../package.json' with { type: 'json' }
 import { ensureBrowser } from './browser.ts'
 import { CACHE, MODULES, ROOT } from './paths.ts'
 

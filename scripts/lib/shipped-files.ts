@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin } from 'vite'
-import { THEME_FONTS } from '#core/theme-fonts.ts'
+import { THEME_FONTS } from '#core/themes/theme-fonts.ts'
 import { MODULES } from './paths.ts'
 
 const PDF_DATA_FOLDERS = ['cmaps', 'standard_fonts', 'wasm', 'iccs']

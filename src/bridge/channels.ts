@@ -7,33 +7,33 @@ import type {
   CalvestaPlanSummary,
   CalvestaStatus,
 } from '#core/calvesta/status.ts'
-import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/custom-font.ts'
-import type { SlideDeck } from '#core/deck.ts'
-import type { MacroAudioAction, MacroDef } from '#core/macro.ts'
-import type { MediaDeleteResult, MediaKind, MediaRecord, PdfPickResult } from '#core/media.ts'
-import type { MigrationRequest, MigrationResult, MigrationSource } from '#core/migration.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
+import type { MediaDeleteResult, MediaKind, MediaRecord, PdfPickResult } from '#core/library/media.ts'
+import type { MigrationRequest, MigrationResult, MigrationSource } from '#core/library/migration.ts'
 import type { OutputConfig } from '#core/outputs/config.ts'
 import type { DisplayInfo, OutputsSnapshot } from '#core/outputs/status.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
-import type { MessagePreset, PresetsSnapshot, TimerPreset } from '#core/presets.ts'
-import type { PropDef } from '#core/prop.ts'
+import type { CommandResult, PresentCommand } from '#core/remote/command.ts'
 import type {
   ApiKeyResult,
   OscStatus,
   RemoteDevice,
   RemoteDeviceScope,
   RemoteServerStatus,
-} from '#core/remote.ts'
-import type { CommandResult, PresentCommand } from '#core/remote-command.ts'
-import type { SavedService, ServiceItem } from '#core/service-item.ts'
-import type { AppSettings } from '#core/settings.ts'
+} from '#core/remote/server.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
+import type { SavedService, ServiceItem } from '#core/running-order/service-item.ts'
+import type { AppSettings } from '#core/settings/settings.ts'
 import type { Intent } from '#core/show/intent.ts'
+import type { MacroAudioAction, MacroDef } from '#core/show/macro.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { SongImportResult } from '#core/songs/import-result.ts'
 import type { Song, SongUsage } from '#core/songs/song.ts'
-import type { PresentationTheme } from '#core/theme.ts'
-import type { UpdaterStatus } from '#core/updater.ts'
+import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/themes/custom-font.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
+import type { MessagePreset, PresetsSnapshot, TimerPreset } from '#core/timers/presets.ts'
+import type { UpdaterStatus } from '#core/updates/updater.ts'
 
 export interface Requests {
   // Library

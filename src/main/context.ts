@@ -1,6 +1,6 @@
 import type { BrowserWindow } from 'electron'
 import type { Locale } from '#core/locale.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { Intent } from '#core/show/intent.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { Translator } from '#i18n/index.ts'

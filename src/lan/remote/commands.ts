@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import type { RemoteCommand } from '#core/remote-command.ts'
+import type { RemoteCommand } from '#core/remote/command.ts'
 import { postJson, Unauthorized } from '../shared/connection.ts'
 import { openFlashWindow } from './flash.ts'
 import { request } from './show.ts'

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { BRAND_ICON_URL } from '#core/brand-icon.ts'
+import { BRAND_ICON_URL } from '#core/brand/icon.ts'
 import { StatusBadge } from '../shared/status-badge.tsx'
 import { CommandButton } from './command-button.tsx'
 import { cmd } from './commands.ts'

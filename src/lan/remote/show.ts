@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import type { PlaylistItem, SlideRef } from '#core/playlist.ts'
+import type { PlaylistItem, SlideRef } from '#core/running-order/playlist.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { createConnection } from '../shared/connection.ts'
 import { REMOTE_TOKEN_KEY } from '../shared/storage.ts'

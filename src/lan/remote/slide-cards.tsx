@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import type { PlaylistItem } from '#core/playlist.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { Slide } from '#core/slide.ts'
 import { CommandButton } from './command-button.tsx'
 import { Icon } from './icon.tsx'

@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import type { PlaylistItem } from '#core/playlist.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { load, store } from './storage.ts'
 import { lanStream } from './stream.ts'

@@ -1,6 +1,6 @@
 import { type SyntheticEvent, useState } from 'react'
-import { BRAND_ICON_URL } from '#core/brand-icon.ts'
-import { MAX_DEVICE_NAME, PIN_LENGTH, type RemoteDeviceScope } from '#core/remote.ts'
+import { BRAND_ICON_URL } from '#core/brand/icon.ts'
+import { MAX_DEVICE_NAME, PIN_LENGTH, type RemoteDeviceScope } from '#core/remote/server.ts'
 import type { SharedTexts } from '#i18n/lan-texts.ts'
 import { postJson } from './connection.ts'
 

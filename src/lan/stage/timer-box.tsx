@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import type { Timer } from '#core/timer.ts'
-import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
+import { isTimerOverrun, timerDisplay } from '#core/timers/display.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import { load, store } from '../shared/storage.ts'
 import { withNumber, withTitle } from '../shared/texts.ts'
 import { L } from './show.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { DEFAULT_API_URL } from '#core/product.ts'
+import { DEFAULT_API_URL } from '#core/brand/product.ts'
 import { CalvestaClient } from './client.ts'
 import { API_URL_ENV, clientHeader, resolveApiUrl } from './config.ts'
 import { connectedCloud } from './service.fixture.ts'

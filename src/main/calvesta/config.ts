@@ -1,4 +1,4 @@
-import { DEFAULT_API_URL } from '#core/product.ts'
+import { DEFAULT_API_URL } from '#core/brand/product.ts'
 import { LOOPBACK_HOSTS } from '../security/trust.ts'
 
 export const API_URL_ENV = 'ORVANTA_CALVESTA_API_URL'

@@ -1,6 +1,6 @@
 // An OAuth server that is not ours. It rotates refresh tokens, and ends the whole grant when an old one comes again.
-import type { IncomingMessage, ServerResponse } from 'node:http'
 import { generateKeyPairSync } from 'node:crypto'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import { type KoaContextWithOIDC, Provider } from 'oidc-provider'
 
 const SCOPE = 'calvesta:read calvesta:write'

@@ -1,8 +1,8 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import { SAMPLE_SONGS } from '#core/songs/sample-songs.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { addNewBuiltInThemes, prepareLibrary } from './first-run.ts'
 import { idsOf, openTestLibrary } from './library.fixture.ts'
 

@@ -1,6 +1,6 @@
 import { isList } from '#core/parse.ts'
 import type { Song } from '#core/songs/song.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { parseJson } from './cells.ts'
 import type { SchemaMigrationResult } from './database.ts'
 import { hasLegacyData, importLegacyJson, type LegacyImportResult } from './legacy-import.ts'

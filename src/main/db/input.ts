@@ -4,10 +4,14 @@ import type { BibleInfoPatch } from '#core/bible/bible.ts'
 import { validId } from '#core/ids.ts'
 import { PLAYLIST_LIMITS } from '#core/limits.ts'
 import { compact, cutText, isList, isObject, isPlainRecord } from '#core/parse.ts'
-import { isServiceItemType, parseServiceItemPlan, type ServiceItem } from '#core/service-item.ts'
+import {
+  isServiceItemType,
+  parseServiceItemPlan,
+  type ServiceItem,
+} from '#core/running-order/service-item.ts'
 import { parseSlides } from '#core/slide.ts'
 import type { Song } from '#core/songs/song.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { assertId } from '../security/guards.ts'
 
 const MAX_TITLE = 300

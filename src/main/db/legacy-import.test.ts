@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { parseServiceItemsInput, parseSongInput, parseThemesInput } from './input.ts'
 import { hasLegacyData, importLegacyJson } from './legacy-import.ts'
 import { bible, idsOf, item, openTestLibrary, slide, song } from './library.fixture.ts'

@@ -1,6 +1,6 @@
 // Which family a face goes to, and whether there is room for it.
-import { customFontId, type CustomFont, type CustomFontFace } from '#core/custom-font.ts'
 import { FONT_LIMITS } from '#core/limits.ts'
+import { customFontId, type CustomFont, type CustomFontFace } from '#core/themes/custom-font.ts'
 import { FALLBACK_FAMILY } from './font-info.ts'
 
 export const sameStyle = (a: CustomFontFace, b: CustomFontFace): boolean =>

@@ -1,5 +1,5 @@
-import { FAMILY_RE } from '#core/custom-font.ts'
 import { clampNumber } from '#core/parse.ts'
+import { FAMILY_RE } from '#core/themes/custom-font.ts'
 
 export interface FontStyle {
   /** Of a variable font, the bottom of its weight axis. */

@@ -1,5 +1,5 @@
-import { FAMILY_RE } from '#core/custom-font.ts'
 import { FONT_LIMITS } from '#core/limits.ts'
+import { FAMILY_RE } from '#core/themes/custom-font.ts'
 import {
   cssUrl,
   METADATA_URL,

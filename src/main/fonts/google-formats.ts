@@ -1,7 +1,7 @@
 // The addresses and documents of the Google Fonts service.
-import { FAMILY_RE, type FontCategory, type GoogleFontEntry } from '#core/custom-font.ts'
 import { FONT_LIMITS } from '#core/limits.ts'
 import { asList, asRecord, matches } from '#core/parse.ts'
+import { FAMILY_RE, type FontCategory, type GoogleFontEntry } from '#core/themes/custom-font.ts'
 import { clampWeight } from './font-info.ts'
 
 export const METADATA_URL = 'https://fonts.google.com/metadata/fonts'

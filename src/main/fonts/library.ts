@@ -1,5 +1,7 @@
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { FONT_LIMITS } from '#core/limits.ts'
+import { compact } from '#core/parse.ts'
 import {
   customFontId,
   type CustomFont,
@@ -7,9 +9,7 @@ import {
   type FontAddResult,
   type FontRejectReason,
   type GoogleFontEntry,
-} from '#core/custom-font.ts'
-import { FONT_LIMITS } from '#core/limits.ts'
-import { compact } from '#core/parse.ts'
+} from '#core/themes/custom-font.ts'
 import { fileSize, fileSizeSync } from '../support/file-size.ts'
 import { KeyedQueue } from '../support/keyed-queue.ts'
 import { writeAtomically } from '../support/write-atomically.ts'

@@ -1,6 +1,6 @@
 // Reads what the library needs from TrueType and OpenType files. All numbers are big-endian.
-import type { FontExtension } from '#core/custom-font.ts'
 import { isIntegerIn } from '#core/parse.ts'
+import type { FontExtension } from '#core/themes/custom-font.ts'
 import { clampWeight, REGULAR_WEIGHT, type FontFileInfo, type FontStyle } from './font-info.ts'
 import { familyFromNameTable } from './name-table.ts'
 

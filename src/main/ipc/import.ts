@@ -4,8 +4,8 @@ import type { MainContext } from '../context.ts'
 import type { MigrationContext } from '../migration/create-service.ts'
 import { MIGRATION_LIMITS } from '../migration/limits.ts'
 import type { MigrationService } from '../migration/service.ts'
-import { retryOnMainThread } from '../support/run-in-worker.ts'
 import { importSongsInWorker } from '../songs/import-off-thread.ts'
+import { retryOnMainThread } from '../support/run-in-worker.ts'
 
 type ImportContext = MigrationContext & Pick<MainContext, 'storageReady' | 'handle' | 'showOpen'>
 

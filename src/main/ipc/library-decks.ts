@@ -1,11 +1,11 @@
-import { parseDeck, type SlideDeck } from '#core/deck.ts'
-import { designMediaHashes } from '#core/design.ts'
+import { parseDeck, type SlideDeck } from '#core/decks/deck.ts'
+import { designMediaHashes } from '#core/decks/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import type { MainContext } from '../context.ts'
 import { now } from '../db/cells.ts'
-import { messageOf } from '../support/message-of.ts'
 import { assertId } from '../security/guards.ts'
 import type { Handle } from '../shell/router.ts'
+import { messageOf } from '../support/message-of.ts'
 
 type Context = Pick<MainContext, 'repo' | 'media' | 'controller'>
 

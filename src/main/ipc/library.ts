@@ -1,14 +1,14 @@
 import { isDay } from '#core/day.ts'
 import { asRecord, isIntegerIn, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
-import { parseMessagePresets, parseTimerPresets } from '#core/presets.ts'
-import { parseProps } from '#core/prop.ts'
+import { parseProps } from '#core/show/prop.ts'
 import type { Song } from '#core/songs/song.ts'
+import { parseMessagePresets, parseTimerPresets } from '#core/timers/presets.ts'
 import type { MainContext } from '../context.ts'
 import { parseServiceItemsInput, parseSongInput, parseThemesInput } from '../db/input.ts'
 import { assertId } from '../security/guards.ts'
+import type { Handle } from '../shell/router.ts'
 import { serveBibles } from './library-bibles.ts'
 import { serveDecks } from './library-decks.ts'
-import type { Handle } from '../shell/router.ts'
 
 type Context = Pick<
   MainContext,

@@ -1,4 +1,4 @@
-import { parseMacrosInput } from '#core/macro.ts'
+import { parseMacrosInput } from '#core/show/macro.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import { runMacro } from '#core/show/run-macro.ts'
 import type { MainContext } from '../context.ts'

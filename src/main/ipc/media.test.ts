@@ -2,12 +2,12 @@ import { truncateSync, writeFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import type { RequestChannel } from '#bridge/channels.ts'
 import { translator } from '#i18n/index.ts'
-import type { OpenDialogOptions } from '../shell/desktop.ts'
 import { fontOf } from '../fonts/font-file.fixture.ts'
 import { offline } from '../fonts/google-service.fixture.ts'
 import { VIDEO_EXTENSIONS } from '../media/file-types.ts'
 import { openLibraries, PNG } from '../media/libraries.fixture.ts'
 import { PDF_MAX_BYTES } from '../media/read-pdf.ts'
+import type { OpenDialogOptions } from '../shell/desktop.ts'
 import { registerMediaIpc } from './media.ts'
 
 function start() {

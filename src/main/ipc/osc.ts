@@ -1,10 +1,10 @@
 import { asRecord, compact, optionalBoolean } from '#core/parse.ts'
-import { isListenPort, type OscStatus } from '#core/remote.ts'
+import { isListenPort, type OscStatus } from '#core/remote/server.ts'
 import type { MainContext } from '../context.ts'
-import { KeyedQueue } from '../support/keyed-queue.ts'
-import { messageOf } from '../support/message-of.ts'
 import type { RemoteDeps } from '../remote/deps.ts'
 import { OscServer } from '../remote/osc/server.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
+import { messageOf } from '../support/message-of.ts'
 
 /** The listener follows its settings from the opening of the library on. */
 export function registerOscIpc(

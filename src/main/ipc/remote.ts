@@ -1,15 +1,13 @@
 import { trimmedText } from '#core/parse.ts'
+import { type RemoteCommand, validateCommand } from '#core/remote/command.ts'
 import {
   DEFAULT_REMOTE_PORT,
   isDeviceScope,
   isListenPort,
   MAX_DEVICE_NAME,
   type RemoteServerStatus,
-} from '#core/remote.ts'
-import { type RemoteCommand, validateCommand } from '#core/remote-command.ts'
+} from '#core/remote/server.ts'
 import type { MainContext } from '../context.ts'
-import { KeyedQueue } from '../support/keyed-queue.ts'
-import { messageOf } from '../support/message-of.ts'
 import { generateDeviceToken, hashToken } from '../remote/device-token.ts'
 import type { OscServer } from '../remote/osc/server.ts'
 import { PresentRequests } from '../remote/present-requests.ts'
@@ -17,9 +15,11 @@ import { type BuiltFolders, programDeps, type ServedContext } from '../remote/pr
 import { type CommandDeps, handleRemoteCommand } from '../remote/run-command.ts'
 import { RemoteServer } from '../remote/server.ts'
 import { assertId } from '../security/guards.ts'
+import type { Handle } from '../shell/router.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
+import { messageOf } from '../support/message-of.ts'
 import type { MacroRunner } from './macros.ts'
 import { registerOscIpc } from './osc.ts'
-import type { Handle } from '../shell/router.ts'
 
 export type RemoteContext = ServedContext &
   Pick<MainContext, 'storageReady' | 'handle' | 'notify' | 'mainWindow' | 'quitting' | 'runIntent'> & {

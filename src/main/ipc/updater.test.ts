@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { UpdaterState, UpdaterStatus } from '#core/updater.ts'
+import type { UpdaterState, UpdaterStatus } from '#core/updates/updater.ts'
 import { registerUpdaterIpc } from './updater.ts'
 
 const broken = () => {

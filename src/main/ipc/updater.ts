@@ -1,4 +1,4 @@
-import { MANUAL_DOWNLOAD_URL } from '#core/product.ts'
+import { MANUAL_DOWNLOAD_URL } from '#core/brand/product.ts'
 import type { MainContext } from '../context.ts'
 import type { Updater } from '../updater/updater.ts'
 

@@ -2,9 +2,9 @@ import { writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { isDay, localDay } from '#core/day.ts'
 import type { MainContext } from '../context.ts'
-import { messageOf } from '../support/message-of.ts'
 import type { StateListener } from '../presentation/controller.ts'
 import { usageCsv } from '../songs/usage-csv.ts'
+import { messageOf } from '../support/message-of.ts'
 import { writeAtomically } from '../support/write-atomically.ts'
 
 function parsePeriod(from: unknown, to: unknown): [from: string, to: string] {

@@ -1,5 +1,5 @@
 import { extname } from 'node:path'
-import { MEDIA_KINDS, type MediaKind } from '#core/media.ts'
+import { MEDIA_KINDS, type MediaKind } from '#core/library/media.ts'
 
 export const IMAGE_EXTENSIONS = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'svg', 'avif'] as const
 export const VIDEO_EXTENSIONS = ['mp4', 'webm', 'mov', 'm4v', 'mkv', 'avi', 'ogv'] as const

@@ -1,8 +1,8 @@
 import { rmSync, writeFileSync } from 'node:fs'
 import { relative } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import type { Slide } from '#core/slide.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { openLibraries, PNG } from './libraries.fixture.ts'
 import { migrateMediaReferences, migrateMediaReferencesOnce } from './migrate-references.ts'
 

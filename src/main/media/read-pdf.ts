@@ -1,7 +1,7 @@
 import { readFile, stat } from 'node:fs/promises'
 import { basename } from 'node:path'
+import type { PdfPickResult } from '#core/library/media.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
-import type { PdfPickResult } from '#core/media.ts'
 
 export const PDF_MAX_BYTES = 100 * 1024 * 1024
 

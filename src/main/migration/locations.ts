@@ -1,5 +1,5 @@
 import { posix, win32 } from 'node:path'
-import type { MigrationApp } from '#core/migration.ts'
+import type { MigrationApp } from '#core/library/migration.ts'
 
 export interface UserFolders {
   platform: string

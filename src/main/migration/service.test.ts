@@ -1,7 +1,7 @@
 import { symlinkSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
-import { emptyResult, MIGRATION_PARTS } from '#core/migration.ts'
+import { emptyResult, MIGRATION_PARTS } from '#core/library/migration.ts'
 import { ENGLISH_LABELS } from '#core/songs/section-labels.ts'
 import { openSong } from '#song-formats/files.fixture.ts'
 import { openLibraries } from '../media/libraries.fixture.ts'

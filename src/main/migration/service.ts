@@ -4,7 +4,7 @@ import {
   MIGRATION_PARTS,
   type MigrationResult,
   type MigrationSource,
-} from '#core/migration.ts'
+} from '#core/library/migration.ts'
 import { asList } from '#core/parse.ts'
 import type { MigrationDeps } from './deps.ts'
 import { MigrationRun } from './run.ts'

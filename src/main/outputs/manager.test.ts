@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { CustomFont } from '#core/custom-font.ts'
 import { DEFAULT_NDI_OPTIONS, type OutputConfig } from '#core/outputs/config.ts'
 import { defaultLook } from '#core/outputs/look.ts'
 import { display, output } from '#core/outputs/outputs.fixture.ts'
+import type { CustomFont } from '#core/themes/custom-font.ts'
 import { Hall } from './hall.fixture.ts'
 
 let hall: Hall

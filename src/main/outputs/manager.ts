@@ -1,11 +1,11 @@
-import type { CustomFont } from '#core/custom-font.ts'
 import { applyLook } from '#core/outputs/apply-look.ts'
 import type { OutputConfig } from '#core/outputs/config.ts'
 import { placeOutputs, type TargetCheck } from '#core/outputs/placement.ts'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
 import type { DisplayInfo, OutputsSnapshot, OutputStatus } from '#core/outputs/status.ts'
 import type { PresentationState } from '#core/show/state.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { CustomFont } from '#core/themes/custom-font.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { OutputSlot } from './output-slot.ts'
 import type { OutputWindow, OutputWindowEvents } from './sink.ts'
 

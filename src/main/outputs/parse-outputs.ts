@@ -20,8 +20,8 @@ import {
   type OutputLook,
 } from '#core/outputs/look.ts'
 import { asRecord, compact, isList, isPlainRecord, oneOf, trimmedText } from '#core/parse.ts'
-import { assertId, safeEqual } from '../security/guards.ts'
 import { newBrowserToken } from '../security/browser-token.ts'
+import { assertId, safeEqual } from '../security/guards.ts'
 
 /** Refuses a list that is wrong in its structure as a whole; every field inside an entry is repaired. */
 export function parseOutputs(

@@ -1,7 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
-import { parseProps } from '#core/prop.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import {
   backdrop,
   HASH,
@@ -14,9 +12,11 @@ import {
   text,
   video,
 } from '#core/show/fixtures/running-order.ts'
+import { parseProps } from '#core/show/prop.ts'
 import { resolveSlide } from '#core/show/refs.ts'
 import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { PresentationController } from './controller.ts'
 
 beforeEach(() => void vi.useFakeTimers({ now: 100_000 }))

@@ -1,18 +1,18 @@
-import { type PlaylistItem, parsePlaylist } from '#core/playlist.ts'
-import type { PropDef } from '#core/prop.ts'
+import { type PlaylistItem, parsePlaylist } from '#core/running-order/playlist.ts'
 import { sameValue } from '#core/same-value.ts'
 import { type Advance, dueAdvance } from '#core/show/auto-advance.ts'
 import { followPages } from '#core/show/follow-pages.ts'
 import { type Intent, stampIntent } from '#core/show/intent.ts'
 import { commitSnapshot, type ReduceResult } from '#core/show/machine.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import { reconcile } from '#core/show/reconcile.ts'
 import { reduce, resumeOnAir } from '#core/show/reduce.ts'
 import { resolveSlide } from '#core/show/refs.ts'
 import { fromRunningOrder, resolveState, type StateSources } from '#core/show/resolve-state.ts'
 import { initialSnapshot, type PresentationSnapshot } from '#core/show/snapshot.ts'
 import type { PresentationState, VideoOnBlack } from '#core/show/state.ts'
-import type { PresentationTheme } from '#core/theme.ts'
-import { normalizeTransition } from '#core/transition.ts'
+import { normalizeTransition } from '#core/show/transition.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 
 export interface ControllerDeps {
   themes: () => { themes: readonly PresentationTheme[]; activeThemeId: string | null }

@@ -1,7 +1,7 @@
 import type { PresentResult } from '#core/show/result.ts'
+import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { PresentationController, StateListener } from './controller.ts'
-import { skipOlderStates } from '#core/show/skip-older-states.ts'
 
 interface ItemMacroDeps {
   controller: () => Pick<PresentationController, 'items' | 'snapshotState'>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PlaylistItem } from '#core/playlist.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import { backdrop, item, OTHER_HASH, STANDBY, text, video } from '#core/show/fixtures/running-order.ts'
 import type { Intent } from '#core/show/intent.ts'
 import { LAYER_NAMES, type PresentationSnapshot } from '#core/show/snapshot.ts'

@@ -1,9 +1,9 @@
 import type { BibleMeta, BibleSelection } from '#core/bible/bible.ts'
-import type { MacroDef } from '#core/macro.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
-import type { RemoteDevice, RemoteDeviceScope } from '#core/remote.ts'
-import type { CommandResult, RemoteCommand } from '#core/remote-command.ts'
-import type { RemoteBook, RemoteRef, RemoteSong } from '#core/remote-library.ts'
+import type { CommandResult, RemoteCommand } from '#core/remote/command.ts'
+import type { RemoteBook, RemoteRef, RemoteSong } from '#core/remote/library.ts'
+import type { RemoteDevice, RemoteDeviceScope } from '#core/remote/server.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
+import type { MacroDef } from '#core/show/macro.ts'
 import type { PresentationState } from '#core/show/state.ts'
 
 /** All that the LAN server knows of the program. */

@@ -1,5 +1,5 @@
-import type { RemoteDevice } from '#core/remote.ts'
-import { validateCommand } from '#core/remote-command.ts'
+import { validateCommand } from '#core/remote/command.ts'
+import type { RemoteDevice } from '#core/remote/server.ts'
 import type { RemoteDeps } from './deps.ts'
 import { hashToken, parseBearer } from './device-token.ts'
 import { streamEvent, type StreamEvent } from './event-stream.ts'

@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 import { isValidId } from '#core/ids.ts'
-import { MAX_REF_QUERY } from '#core/remote-library.ts'
+import { MAX_REF_QUERY } from '#core/remote/library.ts'
 import type { RemoteDeps } from './deps.ts'
 import { type Exchange, sendError, sendJson } from './exchange.ts'
 import { sendList } from './send-stream.ts'

@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { StageLabels } from '#core/outputs/render-state.ts'
-import { fileSizeSync } from '../support/file-size.ts'
 import { escapeHtml } from '../security/guards.ts'
+import { fileSizeSync } from '../support/file-size.ts'
 
 export function injectLabels(html: string, labels: StageLabels): string {
   const meta = `<meta name="orvanta-labels" content="${escapeHtml(JSON.stringify(labels))}">`

@@ -1,7 +1,7 @@
 // The phone remote and the stage page, each joined into one document from what the build made of src/lan.
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { BRAND_ICON_URL } from '#core/brand-icon.ts'
+import { BRAND_ICON_URL } from '#core/brand/icon.ts'
 import { type Locale, translator, type Translator } from '#i18n/index.ts'
 import type { SharedTexts } from '#i18n/lan-texts.ts'
 import { escapeHtml } from '../security/guards.ts'

@@ -1,5 +1,5 @@
 import { asRecord } from '#core/parse.ts'
-import { isDeviceScope, type RemoteDeviceScope } from '#core/remote.ts'
+import { isDeviceScope, type RemoteDeviceScope } from '#core/remote/server.ts'
 import type { RemoteDeps } from './deps.ts'
 import { generateDeviceToken, hashToken } from './device-token.ts'
 import { type Exchange, limiterKey, sendError, sendJson } from './exchange.ts'

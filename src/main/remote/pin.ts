@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { PIN_LENGTH, type RemoteDeviceScope } from '#core/remote.ts'
+import { PIN_LENGTH, type RemoteDeviceScope } from '#core/remote/server.ts'
 import { safeEqual } from '../security/guards.ts'
 
 export const PIN_TTL_MS = 600_000

@@ -1,5 +1,5 @@
 import { asRecord } from '#core/parse.ts'
-import type { CommandResult, PresentCommand } from '#core/remote-command.ts'
+import type { CommandResult, PresentCommand } from '#core/remote/command.ts'
 import type { MainContext } from '../context.ts'
 
 export const REMOTE_PRESENT_TIMEOUT_MS = 8000

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { localeFromAcceptLanguage } from '#core/locale.ts'
-import { MAX_REMOTE_VERSES } from '#core/remote-command.ts'
+import { MAX_REMOTE_VERSES } from '#core/remote/command.ts'
 import type { MainContext } from '../context.ts'
 import { translatedStageLabels } from '../outputs/stage-labels.ts'
 import type { RemoteDeps } from './deps.ts'

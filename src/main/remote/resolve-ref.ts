@@ -1,5 +1,5 @@
 import { formatReference, parseReference } from '#core/bible/reference.ts'
-import { MAX_REF_QUERY, type RemoteBook, type RemoteRef } from '#core/remote-library.ts'
+import { MAX_REF_QUERY, type RemoteBook, type RemoteRef } from '#core/remote/library.ts'
 
 export interface BookOutline extends Omit<RemoteBook, 'chapters'> {
   /** The highest verse of each chapter. */

@@ -1,5 +1,5 @@
-import type { PlaylistItem } from '#core/playlist.ts'
-import type { CommandResult, PresentCommand, RemoteCommand } from '#core/remote-command.ts'
+import type { CommandResult, PresentCommand, RemoteCommand } from '#core/remote/command.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { MainContext } from '../context.ts'
 

@@ -1,4 +1,4 @@
-import type { RemoteDeviceScope } from '#core/remote.ts'
+import type { RemoteDeviceScope } from '#core/remote/server.ts'
 import { EventStream } from './event-stream.ts'
 import { type Exchange, sendError } from './exchange.ts'
 

@@ -2,8 +2,8 @@
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import type { BrowserWindow, WebPreferences } from 'electron'
-import type { StartWorker } from '../support/run-in-worker.ts'
 import type { RendererLocation } from '../security/trust.ts'
+import type { StartWorker } from '../support/run-in-worker.ts'
 
 declare const BUILD_COMMIT: string
 

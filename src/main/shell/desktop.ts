@@ -8,10 +8,10 @@ import {
   type OpenDialogOptions as NativeOptions,
   shell,
 } from 'electron'
-import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/product.ts'
+import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/brand/product.ts'
 import { resolveLocale, translator, type Translator } from '#i18n/index.ts'
-import { messageOf } from '../support/message-of.ts'
 import { isSafeExternalUrl } from '../security/trust.ts'
+import { messageOf } from '../support/message-of.ts'
 import { buildCommit } from './bundle.ts'
 import { menuTemplate } from './menu.ts'
 

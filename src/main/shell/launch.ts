@@ -2,8 +2,8 @@
 import { accessSync, constants, existsSync, mkdirSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { app } from 'electron'
-import { DEEP_LINK_SCHEME } from '#core/deep-link.ts'
-import { PRODUCT_NAME } from '#core/product.ts'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
+import { DEEP_LINK_SCHEME } from '#core/calvesta/deep-link.ts'
 import { resolveUserDataDir } from './user-data.ts'
 
 /** An installed application ignores the variables that serve development. */

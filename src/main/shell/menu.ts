@@ -1,5 +1,5 @@
 import type { MenuItemConstructorOptions as Item } from 'electron'
-import { MAKER_SUPPORT_EMAIL, MAKER_WEBSITE_URL } from '#core/product.ts'
+import { MAKER_SUPPORT_EMAIL, MAKER_WEBSITE_URL } from '#core/brand/product.ts'
 import type { MessageKey, Translator } from '#i18n/index.ts'
 
 export interface MenuOptions {

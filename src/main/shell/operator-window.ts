@@ -1,6 +1,6 @@
 import { app, BrowserWindow, type BrowserWindowConstructorOptions, Menu, nativeTheme } from 'electron'
 import type { EventChannel, Events } from '#bridge/channels.ts'
-import type { UiTheme } from '#core/settings.ts'
+import type { UiTheme } from '#core/settings/settings.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { Translator } from '#i18n/index.ts'
 import type { RendererLocation } from '../security/trust.ts'

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { PRODUCT_NAME } from '#core/product.ts'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
 
 /** The former product name and the former package name. */
 export const LEGACY_USER_DATA_DIRS = ['Pewlight', 'pewlight']

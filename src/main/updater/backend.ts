@@ -1,4 +1,4 @@
-import type { UpdateChannel } from '#core/updater.ts'
+import type { UpdateChannel } from '#core/updates/updater.ts'
 
 export interface UpdateInfoLike {
   version: string

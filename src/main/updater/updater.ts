@@ -1,6 +1,6 @@
-import { MANUAL_DOWNLOAD_URL, UPDATE_BASE_URL } from '#core/product.ts'
-import { normalizeReleaseNotes } from '#core/release-notes.ts'
-import type { UpdateChannel, UpdaterStatus } from '#core/updater.ts'
+import { MANUAL_DOWNLOAD_URL, UPDATE_BASE_URL } from '#core/brand/product.ts'
+import { normalizeReleaseNotes } from '#core/updates/release-notes.ts'
+import type { UpdateChannel, UpdaterStatus } from '#core/updates/updater.ts'
 import { messageOf } from '../support/message-of.ts'
 import type { UpdateInfoLike, UpdaterBackend } from './backend.ts'
 

@@ -1,4 +1,4 @@
-import { DEEP_LINK_SCHEME, type DeepLink, parseDeepLink } from '#core/deep-link.ts'
+import { DEEP_LINK_SCHEME, type DeepLink, parseDeepLink } from '#core/calvesta/deep-link.ts'
 import type { CalvestaService } from '../calvesta/service.ts'
 import type { Notify } from '../shell/operator-window.ts'
 

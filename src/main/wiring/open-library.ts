@@ -1,6 +1,6 @@
 import { join } from 'node:path'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
 import { SAMPLE_SONGS } from '#core/songs/sample-songs.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { backupDatabase } from '../db/backup.ts'
 import { openAndMigrate } from '../db/database.ts'
 import { addNewBuiltInThemes, prepareLibrary } from '../db/first-run.ts'

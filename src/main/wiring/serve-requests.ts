@@ -1,5 +1,5 @@
 import { app, systemPreferences } from 'electron'
-import type { AppSettings } from '#core/settings.ts'
+import type { AppSettings } from '#core/settings/settings.ts'
 import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { MainContext } from '../context.ts'
 import { registerCalvestaIpc } from '../ipc/calvesta.ts'

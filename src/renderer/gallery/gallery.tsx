@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
-import { PRODUCT_NAME } from '#core/product.ts'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
 import { BrandMark, Segmented } from '../src/ui/index.ts'
 import { Commands } from './commands.tsx'
 import { Choices, Fields } from './fields.tsx'

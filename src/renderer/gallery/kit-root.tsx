@@ -3,7 +3,7 @@ import { type ReactNode, useEffect } from 'react'
 import type { Locale } from '#core/locale.ts'
 import { I18nProvider } from '../src/i18n.tsx'
 import { confineRepeatedClicks, ConfirmProvider, ContextMenuProvider } from '../src/ui/index.ts'
-import { trackFocusModality } from '../src/utils/focus-modality.ts'
+import { trackFocusModality } from '../src/utils/input/focus-modality.ts'
 
 /** What the operator window puts around the kit, for the gallery and the tests. */
 export function KitRoot({ locale = 'en', children }: { locale?: Locale; children: ReactNode }) {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { SERVICE_ITEM_TYPES } from '#core/service-item.ts'
+import { SERVICE_ITEM_TYPES } from '#core/running-order/service-item.ts'
 import { GLYPHS } from '../src/ui/glyphs.ts'
 import { Badge, Chip, FieldGroup, Icon, type IconName, Kbd, type Tone, TypeTile } from '../src/ui/index.ts'
 import { TONE_CLASSES } from '../src/ui/tone.ts'

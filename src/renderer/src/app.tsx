@@ -21,7 +21,7 @@ import {
   ContextMenuProvider,
   useConfirm,
 } from './ui/index.ts'
-import { trackFocusModality } from './utils/focus-modality.ts'
+import { trackFocusModality } from './utils/input/focus-modality.ts'
 
 const SLOTS = mergeSlots(AREAS)
 const OVERLAYS = { SlidePreviewModal, SettingsModal, CommandPalette, ...SLOTS.overlays, Toaster }

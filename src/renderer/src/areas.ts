@@ -11,11 +11,11 @@ import { slots as props } from './components/props/slots.ts'
 import { slots as remote } from './components/remote/slots.ts'
 import { slots as runningOrder } from './components/running-order/slots.ts'
 import { slots as settings } from './components/settings/slots.ts'
+import type { Slots } from './components/shell/slots.ts'
 import { slots as songs } from './components/songs/slots.ts'
 import { slots as themes } from './components/themes/slots.ts'
 import { slots as timers } from './components/timers/slots.ts'
 import { slots as updates } from './components/updates/slots.ts'
-import type { Slots } from './components/shell/slots.ts'
 
 /** Every area of the window. Where each appears, and in which order, is the window's business. */
 export const AREAS: readonly Slots[] = [

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { PRESENT_MODES, type PresentMode } from '#core/remote-command.ts'
+import { PRESENT_MODES, type PresentMode } from '#core/remote/command.ts'
 import { useBusy } from '../commands.ts'
 import { Icon } from '../icon.tsx'
 import { Screen } from '../screen.tsx'

@@ -1,10 +1,10 @@
 import { type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { BibleMeta } from '#core/bible/bible.ts'
-import { MAX_REF_QUERY } from '#core/remote-library.ts'
+import { MAX_REF_QUERY } from '#core/remote/library.ts'
 import { Icon } from '../icon.tsx'
 import { L } from '../texts.ts'
-import { goRef, pickBible, pickSecond, useBible } from './bible.ts'
 import { Books, Chapters, Verses } from './bible-views.tsx'
+import { goRef, pickBible, pickSecond, useBible } from './bible.ts'
 
 interface PickerProps {
   label: string

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import type { RemoteBook } from '#core/remote-library.ts'
+import type { RemoteBook } from '#core/remote/library.ts'
 import { Icon } from '../icon.tsx'
 import { scrollToShow } from '../reveal.ts'
 import { L } from '../texts.ts'

@@ -1,6 +1,6 @@
 import { create } from 'zustand'
 import type { BibleMeta, BibleSelection } from '#core/bible/bible.ts'
-import type { RemoteBook, RemoteRef } from '#core/remote-library.ts'
+import type { RemoteBook, RemoteRef } from '#core/remote/library.ts'
 import { Unauthorized } from '../../shared/connection.ts'
 import { load, store } from '../../shared/storage.ts'
 import { apiJson } from '../show.ts'

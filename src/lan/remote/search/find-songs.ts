@@ -1,4 +1,4 @@
-import type { RemoteSong } from '#core/remote-library.ts'
+import type { RemoteSong } from '#core/remote/library.ts'
 import { norm } from '../norm.ts'
 
 const MAX_SONG_ROWS = 200

@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import type { PresentCommand, PresentMode } from '#core/remote-command.ts'
+import type { PresentCommand, PresentMode } from '#core/remote/command.ts'
 import type { Slide } from '#core/slide.ts'
 import { withTitle } from '../../shared/texts.ts'
 import { cmd, vibrate } from '../commands.ts'

@@ -1,6 +1,6 @@
 import { memo, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { create } from 'zustand'
-import type { RemoteSong } from '#core/remote-library.ts'
+import type { RemoteSong } from '#core/remote/library.ts'
 import { dotted } from '../../shared/texts.ts'
 import { Row } from '../row.tsx'
 import { SearchField } from '../search-field.tsx'

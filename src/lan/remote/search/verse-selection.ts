@@ -1,4 +1,4 @@
-import { MAX_REMOTE_VERSES } from '#core/remote-command.ts'
+import { MAX_REMOTE_VERSES } from '#core/remote/command.ts'
 
 /** Indexes in the open chapter; both ends belong to it. */
 export interface VerseSelection {

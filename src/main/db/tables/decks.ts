@@ -1,4 +1,4 @@
-import { parseDeck, type SlideDeck } from '#core/deck.ts'
+import { parseDeck, type SlideDeck } from '#core/decks/deck.ts'
 import { assertId } from '../../security/guards.ts'
 import { parseJson } from '../cells.ts'
 import type { Sql } from '../sql.ts'

@@ -6,7 +6,7 @@ import {
   REMOTE_DEVICE_SCOPES,
   type RemoteDevice,
   type RemoteDeviceScope,
-} from '#core/remote.ts'
+} from '#core/remote/server.ts'
 import { assertId } from '../../security/guards.ts'
 import { asText, now } from '../cells.ts'
 import type { Sql } from '../sql.ts'

@@ -1,4 +1,4 @@
-import { type CustomFont, parseCustomFont } from '#core/custom-font.ts'
+import { type CustomFont, parseCustomFont } from '#core/themes/custom-font.ts'
 import { now, parseJson } from '../cells.ts'
 import type { Sql } from '../sql.ts'
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { type CustomFont, customFontId } from '#core/custom-font.ts'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { MacroDef } from '#core/macro.ts'
-import type { MessagePreset, TimerPreset } from '#core/presets.ts'
-import { DEFAULT_PROP, type PropDef } from '#core/prop.ts'
+import type { MacroDef } from '#core/show/macro.ts'
+import { DEFAULT_PROP, type PropDef } from '#core/show/prop.ts'
+import { type CustomFont, customFontId } from '#core/themes/custom-font.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
+import type { MessagePreset, TimerPreset } from '#core/timers/presets.ts'
 import { deck, idsOf, openTestLibrary } from '../library.fixture.ts'
 
 const [THEME] = DEFAULT_THEMES

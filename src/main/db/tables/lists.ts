@@ -1,10 +1,10 @@
 // The lists that the operator edits and saves as a whole. Their records arrive validated;
 // a row that was damaged on disk is skipped, so that it never reaches a page.
-import { type MacroDef, parseMacros } from '#core/macro.ts'
 import { isList } from '#core/parse.ts'
-import type { MessagePreset, TimerPreset } from '#core/presets.ts'
-import { parsePropDef, type PropDef } from '#core/prop.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import { type MacroDef, parseMacros } from '#core/show/macro.ts'
+import { parsePropDef, type PropDef } from '#core/show/prop.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
+import type { MessagePreset, TimerPreset } from '#core/timers/presets.ts'
 import { asText, now } from '../cells.ts'
 import type { Sql } from '../sql.ts'
 import { replaceList, storedRecords } from './ordered-list.ts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { MediaRecord } from '#core/media.ts'
-import { DEFAULT_PROP } from '#core/prop.ts'
+import type { MediaRecord } from '#core/library/media.ts'
+import { DEFAULT_PROP } from '#core/show/prop.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { deck, item, openTestLibrary, slide, song } from '../library.fixture.ts'
 import type { Repository } from '../repository.ts'
 

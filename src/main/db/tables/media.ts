@@ -1,5 +1,5 @@
 import { isMediaHash } from '#core/ids.ts'
-import type { MediaRecord } from '#core/media.ts'
+import type { MediaRecord } from '#core/library/media.ts'
 import { assertMediaHash } from '../../security/guards.ts'
 import type { Sql } from '../sql.ts'
 

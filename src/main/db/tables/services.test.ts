@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { idsOf, item, openTestLibrary } from '../library.fixture.ts'
 
 test('valid options come back and invalid ones never do', () => {

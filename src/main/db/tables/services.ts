@@ -6,10 +6,10 @@ import {
   type SavedService,
   type ServiceItem,
   type ServiceItemType,
-} from '#core/service-item.ts'
+} from '#core/running-order/service-item.ts'
+import { normalizeTransition } from '#core/show/transition.ts'
 import type { Slide } from '#core/slide.ts'
 import { normalizeTranspose } from '#core/songs/transpose.ts'
-import { normalizeTransition } from '#core/transition.ts'
 import { assertId } from '../../security/guards.ts'
 import { asText, now, parseJson, present } from '../cells.ts'
 import type { Sql } from '../sql.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { AppSettings } from '#core/settings.ts'
-import { DEFAULT_UI_LAYOUT } from '#core/ui-layout.ts'
+import type { AppSettings } from '#core/settings/settings.ts'
+import { DEFAULT_UI_LAYOUT } from '#core/settings/ui-layout.ts'
 import { openTestLibrary } from '../library.fixture.ts'
 
 const BINDING = { id: 'b', kind: 'cc', channel: 15, number: 127, cmd: 'go-live', payload: {} } as const

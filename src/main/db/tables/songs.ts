@@ -1,6 +1,6 @@
 import { isValidId } from '#core/ids.ts'
 import { asRecord, compact, isList, nonBlankText } from '#core/parse.ts'
-import type { RemoteSong } from '#core/remote-library.ts'
+import type { RemoteSong } from '#core/remote/library.ts'
 import type { Slide } from '#core/slide.ts'
 import type { Song, SongSection } from '#core/songs/song.ts'
 import { assertId } from '../../security/guards.ts'

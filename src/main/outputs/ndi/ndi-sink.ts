@@ -1,11 +1,11 @@
 import type { NativeImage } from 'electron'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
 import {
   DEFAULT_NDI_OPTIONS,
   DEFAULT_OUTPUT_RESOLUTION,
   ndiSourceName,
   type OutputConfig,
 } from '#core/outputs/config.ts'
-import { PRODUCT_NAME } from '#core/product.ts'
 import type { OutputPage } from '../output-page.ts'
 import type { OutputWindow, OutputWindowEvents } from '../sink.ts'
 import { destroySender, NdiFramePump } from './frame-pump.ts'

@@ -1,5 +1,5 @@
 import { matches, type UnknownRecord } from '#core/parse.ts'
-import { ID_COMMANDS, type RemoteCommand, validateCommand } from '#core/remote-command.ts'
+import { ID_COMMANDS, type RemoteCommand, validateCommand } from '#core/remote/command.ts'
 import type { OscArg, OscMessage } from './packet.ts'
 
 type Value = OscArg | undefined

@@ -1,7 +1,7 @@
 import { createSocket } from 'node:dgram'
 import { toBuffer } from 'osc-min'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import type { RemoteCommand } from '#core/remote-command.ts'
+import type { RemoteCommand } from '#core/remote/command.ts'
 import { MINUTE_MS } from '../rate-limiter.ts'
 import { oscToCommand } from './command.ts'
 import { type OscArg, parseOscPacket } from './packet.ts'

@@ -1,4 +1,4 @@
-import type { CustomFont } from '#core/custom-font.ts'
+import type { CustomFont } from '#core/themes/custom-font.ts'
 import { registerCustomFonts } from '#render/fonts/custom-fonts.ts'
 import { paginateRunningOrder, syncPlaylist } from './publish.ts'
 import { getState, setState } from './state.ts'

@@ -1,4 +1,4 @@
-import { normalizeUiLayout, type UiLayout } from '#core/ui-layout.ts'
+import { normalizeUiLayout, type UiLayout } from '#core/settings/ui-layout.ts'
 import { persist } from './persist.ts'
 import { getState, setState } from './state.ts'
 

@@ -1,6 +1,6 @@
-import { mergeById } from '../utils/by-id.ts'
-import { serialQueue } from '../utils/serial-queue.ts'
-import { swapped } from '../utils/swapped.ts'
+import { mergeById } from '../utils/data/by-id.ts'
+import { serialQueue } from '../utils/data/serial-queue.ts'
+import { swapped } from '../utils/data/swapped.ts'
 import { storeT } from './state.ts'
 import { notify } from './toasts.ts'
 

@@ -1,4 +1,4 @@
-import type { MacroDef } from '#core/macro.ts'
+import type { MacroDef } from '#core/show/macro.ts'
 import type { PresentError, PresentResult } from '#core/show/result.ts'
 import type { MessageKey } from '#i18n/index.ts'
 import { inShowOrder, refusal } from './intents.ts'

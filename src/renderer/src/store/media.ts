@@ -1,4 +1,4 @@
-import type { MediaRecord } from '#core/media.ts'
+import type { MediaRecord } from '#core/library/media.ts'
 import type { MessageKey } from '#i18n/index.ts'
 import { setState } from './state.ts'
 import { reportFailure } from './toasts.ts'

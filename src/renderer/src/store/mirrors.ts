@@ -1,9 +1,9 @@
 // What the main process owns. The window shows it and never changes it.
 import { primaryOutputAspect } from '#core/outputs/primary-output.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
-import type { RemoteServerStatus } from '#core/remote.ts'
+import type { RemoteServerStatus } from '#core/remote/server.ts'
 import type { PresentationState } from '#core/show/state.ts'
-import { shareStructure } from '../utils/structural-share.ts'
+import { shareStructure } from '../utils/data/structural-share.ts'
 import { dismissNoDisplay } from './no-display.ts'
 import { getState, setState } from './state.ts'
 

@@ -1,4 +1,4 @@
-import type { MessagePreset, TimerPreset } from '#core/presets.ts'
+import type { MessagePreset, TimerPreset } from '#core/timers/presets.ts'
 import { loadList, saveList } from './stored-lists.ts'
 
 export const loadPresets = (): Promise<void> =>

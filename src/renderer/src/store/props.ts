@@ -1,5 +1,5 @@
 import { PROP_LIMITS } from '#core/limits.ts'
-import type { PropDef } from '#core/prop.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import { intent } from './intents.ts'
 import { storeT } from './state.ts'

@@ -1,5 +1,5 @@
-import type { SlideRef } from '#core/playlist.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { SlideRef } from '#core/running-order/playlist.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { firstRef } from '#core/show/refs.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { Slide } from '#core/slide.ts'

@@ -1,9 +1,9 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { deckSlides, parseDeck } from '#core/deck.ts'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import { deckSlides, parseDeck } from '#core/decks/deck.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { emptyPresentationState } from '#core/show/state.ts'
 import type { Song } from '#core/songs/song.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { openWindow } from './window.fixture.ts'
 
 afterEach(() => {

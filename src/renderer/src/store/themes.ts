@@ -1,5 +1,5 @@
-import type { PresentationTheme } from '#core/theme.ts'
-import { mergeById } from '../utils/by-id.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
+import { mergeById } from '../utils/data/by-id.ts'
 import { persist } from './persist.ts'
 import { syncPlaylist } from './publish.ts'
 import { FIRST_THEME_ID, getState, setState } from './state.ts'

@@ -1,6 +1,6 @@
 import { TIMER_LIMITS } from '#core/limits.ts'
 import type { PresentError, PresentResult } from '#core/show/result.ts'
-import type { TimerSpec } from '#core/timer.ts'
+import type { TimerSpec } from '#core/timers/timer.ts'
 import { newId } from '../utils/ids.ts'
 import { inShowOrder, intent, refusal, sendIntent } from './intents.ts'
 import { warnResult } from './no-display.ts'

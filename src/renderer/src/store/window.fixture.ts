@@ -1,16 +1,16 @@
 import { vi } from 'vitest'
 import type { OperatorApi } from '#bridge/operator-api.ts'
-import type { SlideDeck } from '#core/deck.ts'
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { PlaylistItem } from '#core/playlist.ts'
-import type { ServiceItem } from '#core/service-item.ts'
-import type { AppSettings } from '#core/settings.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
+import type { AppSettings } from '#core/settings/settings.ts'
 import type { Intent } from '#core/show/intent.ts'
 import { reduce } from '#core/show/reduce.ts'
 import { resolveState } from '#core/show/resolve-state.ts'
 import { initialSnapshot } from '#core/show/snapshot.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { Song } from '#core/songs/song.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 
 interface Stored {
   songs?: Song[]

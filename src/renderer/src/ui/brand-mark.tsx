@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { SPARK_PATH } from '#core/brand-icon.ts'
+import { SPARK_PATH } from '#core/brand/icon.ts'
 import { cn } from './cn.ts'
 
 export interface BrandMarkProps {

@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { widgetOwnsNavKeys } from '../utils/focus-modality.ts'
+import { widgetOwnsNavKeys } from '../utils/input/focus-modality.ts'
 
 const COLUMNS = 4
 const STEPS: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1, ArrowDown: COLUMNS, ArrowUp: -COLUMNS }

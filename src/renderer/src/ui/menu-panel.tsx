@@ -1,6 +1,6 @@
 import { type MouseEvent, type RefObject, useEffect, useRef, useState } from 'react'
-import { useModalLayer } from '../utils/modal-stack.ts'
-import { useListener } from '../utils/use-listener.ts'
+import { useListener } from '../utils/hooks/use-listener.ts'
+import { useModalLayer } from '../utils/input/modal-stack.ts'
 import { AnchoredPanel } from './anchored-panel.tsx'
 import { cn } from './cn.ts'
 import { Icon } from './icon.tsx'

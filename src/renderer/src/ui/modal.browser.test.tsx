@@ -12,8 +12,8 @@ import {
   reachByKeyboard,
   show,
 } from '../../gallery/testing.tsx'
-import { isKeyboardFocused } from '../utils/focus-modality.ts'
-import { openModalCount } from '../utils/modal-stack.ts'
+import { isKeyboardFocused } from '../utils/input/focus-modality.ts'
+import { openModalCount } from '../utils/input/modal-stack.ts'
 import {
   Button,
   type ConfirmOptions,

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { isKeyboardFocused, restoreFocus } from '../utils/focus-modality.ts'
+import { isKeyboardFocused, restoreFocus } from '../utils/input/focus-modality.ts'
 
 /** Where an overlay gives the focus back to, and whether that element had it from the keyboard. */
 export interface Opener {

@@ -9,7 +9,7 @@ import {
   reachByKeyboard,
   show,
 } from '../../gallery/testing.tsx'
-import { openModalCount } from '../utils/modal-stack.ts'
+import { openModalCount } from '../utils/input/modal-stack.ts'
 
 const trigger = button('Timing').last()
 const popover = byRole('dialog', 'Timing')

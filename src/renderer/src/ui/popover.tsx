@@ -8,9 +8,9 @@ import {
   useRef,
   useState,
 } from 'react'
-import { restoreFocus } from '../utils/focus-modality.ts'
-import { ModalLayerContext, useModalLayer } from '../utils/modal-stack.ts'
-import { useLatest } from '../utils/use-latest.ts'
+import { useLatest } from '../utils/hooks/use-latest.ts'
+import { restoreFocus } from '../utils/input/focus-modality.ts'
+import { ModalLayerContext, useModalLayer } from '../utils/input/modal-stack.ts'
 import { AnchoredPanel } from './anchored-panel.tsx'
 import { asOpener, focusRestsIn, returnFocus } from './opener.ts'
 import type { AnchorAlign, AnchorSide } from './placement.ts'

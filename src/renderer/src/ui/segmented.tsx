@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { widgetOwnsNavKeys } from '../utils/focus-modality.ts'
+import { widgetOwnsNavKeys } from '../utils/input/focus-modality.ts'
 import { cn } from './cn.ts'
 import { Icon, type IconName } from './icon.tsx'
 import { rove, type RovingMove } from './roving.ts'

@@ -1,6 +1,6 @@
 import { Fragment, type KeyboardEvent, memo, useEffect, useMemo, useRef, useState } from 'react'
 import { useT } from '../i18n.tsx'
-import { useLatest } from '../utils/use-latest.ts'
+import { useLatest } from '../utils/hooks/use-latest.ts'
 import { cn } from './cn.ts'
 import { Icon } from './icon.tsx'
 import { filterOptions, type Option } from './select-options.ts'

@@ -8,7 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import { useModalLayer } from '../utils/modal-stack.ts'
+import { useModalLayer } from '../utils/input/modal-stack.ts'
 import { AnchoredPanel } from './anchored-panel.tsx'
 import { cn } from './cn.ts'
 import { Icon } from './icon.tsx'

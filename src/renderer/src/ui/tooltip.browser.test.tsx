@@ -8,7 +8,7 @@ import {
   reachByKeyboard,
   show,
 } from '../../gallery/testing.tsx'
-import { restoreFocus } from '../utils/focus-modality.ts'
+import { restoreFocus } from '../utils/input/focus-modality.ts'
 import { Button, IconButton, Tooltip } from './index.ts'
 
 const tooltip = byRole('tooltip')

@@ -8,8 +8,8 @@ import {
   useState,
 } from 'react'
 import { createPortal } from 'react-dom'
-import { isKeyboardFocused } from '../utils/focus-modality.ts'
-import { useListener } from '../utils/use-listener.ts'
+import { useListener } from '../utils/hooks/use-listener.ts'
+import { isKeyboardFocused } from '../utils/input/focus-modality.ts'
 import { cn } from './cn.ts'
 import { Kbd } from './kbd.tsx'
 import { DURATION } from './motion.ts'

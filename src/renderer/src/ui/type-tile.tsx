@@ -1,4 +1,4 @@
-import type { ServiceItemType } from '#core/service-item.ts'
+import type { ServiceItemType } from '#core/running-order/service-item.ts'
 import { cn } from './cn.ts'
 import { Icon, type IconName } from './icon.tsx'
 import { type Tone, TONE_CLASSES } from './tone.ts'

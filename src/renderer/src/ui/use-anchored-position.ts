@@ -1,5 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect } from 'react'
-import { useListener } from '../utils/use-listener.ts'
+import { useListener } from '../utils/hooks/use-listener.ts'
 import {
   type AnchorAlign,
   type AnchoredPosition,

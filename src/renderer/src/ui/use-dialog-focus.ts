@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useMemo, useRef } from 'react'
-import { isTopLayer, type ModalLayer } from '../utils/modal-stack.ts'
-import { useLatest } from '../utils/use-latest.ts'
-import { useListener } from '../utils/use-listener.ts'
+import { useLatest } from '../utils/hooks/use-latest.ts'
+import { useListener } from '../utils/hooks/use-listener.ts'
+import { isTopLayer, type ModalLayer } from '../utils/input/modal-stack.ts'
 import { findOpener, focusRestsIn, returnFocus } from './opener.ts'
 import { AUTOFOCUS, tabLeaves, tabStops } from './tab-stops.ts'
 

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { useT } from '../i18n.tsx'
-import { useLatest } from '../utils/use-latest.ts'
+import { useLatest } from '../utils/hooks/use-latest.ts'
 import { useConfirm } from './confirm-context.ts'
 
 /** Asks whether unsaved changes may go. While the question is open, asking again gives null. */

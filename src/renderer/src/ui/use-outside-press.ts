@@ -1,5 +1,5 @@
 import type { RefObject } from 'react'
-import { useListener } from '../utils/use-listener.ts'
+import { useListener } from '../utils/hooks/use-listener.ts'
 
 /** With `ignoreOverlays`, a press in another floating panel (a select's list, a menu) is not outside either. */
 export function useOutsidePress(

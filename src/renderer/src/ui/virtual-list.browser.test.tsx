@@ -2,7 +2,7 @@ import '../styles/index.css'
 import { expect, test } from 'vitest'
 import { render } from 'vitest-browser-react'
 import { page, userEvent } from 'vitest/browser'
-import { handleNavKeys } from '../utils/list-keys.ts'
+import { handleNavKeys } from '../utils/input/list-keys.ts'
 import { VirtualList } from './virtual-list.tsx'
 
 const tiles = (count: number) => (

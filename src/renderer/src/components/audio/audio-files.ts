@@ -1,6 +1,6 @@
-import type { MediaRecord } from '#core/media.ts'
+import type { MediaRecord } from '#core/library/media.ts'
 import { useStore } from '../../store/state.ts'
-import { createWeakMemo } from '../../utils/weak-memo.ts'
+import { createWeakMemo } from '../../utils/data/weak-memo.ts'
 
 export type AudioFiles = ReadonlyMap<string, MediaRecord>
 

@@ -3,7 +3,7 @@ import { useT } from '../../i18n.tsx'
 import { notify } from '../../store/toasts.ts'
 import { Button, cn, EmptyState, Icon, useConfirm, VirtualList } from '../../ui/index.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
-import { handleNavKeys } from '../../utils/list-keys.ts'
+import { handleNavKeys } from '../../utils/input/list-keys.ts'
 import { useAudioFiles } from './audio-files.ts'
 import { QueueRow } from './queue-row.tsx'
 

@@ -11,7 +11,7 @@ import {
 } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
-import { onceOnClick } from '../../utils/double-click.ts'
+import { onceOnClick } from '../../utils/input/double-click.ts'
 import { ROW_ACTION_CLASS, RowButton } from '../library/library-row.tsx'
 import { Equalizer } from './equalizer.tsx'
 

@@ -1,5 +1,5 @@
 import type { AudioState } from '../../utils/audio-player/index.ts'
-import { formatSeconds } from '../../utils/media.ts'
+import { formatSeconds } from '../../utils/library/media.ts'
 
 export const timeLeft = ({ duration, position }: AudioState): string =>
   `−${formatSeconds(duration - position)}`

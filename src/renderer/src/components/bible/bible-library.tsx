@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { useStore } from '../../store/state.ts'
 import { PanelBody } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { BibleHeader } from './bible-header.tsx'
 import { readBibleList, useBibleList } from './bible-list.ts'
 import { BiblePicker, type ChapterPick } from './bible-picker.tsx'

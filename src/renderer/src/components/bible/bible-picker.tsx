@@ -3,7 +3,7 @@ import type { BibleBookData, BibleData } from '#core/bible/bible.ts'
 import { CANON } from '#core/bible/canon.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, Icon, IconButton, Popover, usePopover } from '../../ui/index.ts'
-import { isRepeatedClick } from '../../utils/double-click.ts'
+import { isRepeatedClick } from '../../utils/input/double-click.ts'
 
 const OT_BOOKS = 39
 

@@ -3,7 +3,7 @@ import { osisIdsOf, parallelAt } from '#core/bible/parallel.ts'
 import { type ParsedReference, parseReference } from '#core/bible/reference.ts'
 import { searchText, type TextHit } from '#core/bible/search.ts'
 import { parseTextQuery, type TextQuery } from '#core/bible/text-query.ts'
-import { isBilingualPassage, type Passage } from '../../utils/passages.ts'
+import { isBilingualPassage, type Passage } from '../../utils/library/passages.ts'
 import type { ChapterPick } from './bible-picker.tsx'
 
 export interface BiblesInUse {

@@ -1,13 +1,13 @@
 import type { DragEvent } from 'react'
 import { PLAYLIST_LIMITS } from '#core/limits.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { addAndCue, presentNow, setPreviewItem } from '../../store/running-order.ts'
 import { getState, type StoreState, storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
-import { setDragPayload } from '../../utils/dnd.ts'
-import { passageDragPayload } from '../../utils/library-drag.ts'
-import { isScriptureType } from '../../utils/library-items.ts'
-import { findPassageItem, type Passage, passageToServiceItem } from '../../utils/passages.ts'
+import { setDragPayload } from '../../utils/input/dnd.ts'
+import { passageDragPayload } from '../../utils/library/drag.ts'
+import { isScriptureType } from '../../utils/library/items.ts'
+import { findPassageItem, type Passage, passageToServiceItem } from '../../utils/library/passages.ts'
 import type { BiblesInUse } from './look-up.ts'
 
 /** The reference of the passage that the slide grid previews. */

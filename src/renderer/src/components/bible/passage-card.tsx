@@ -3,7 +3,7 @@ import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Button, cn, Icon, IconButton, TypeTile } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
-import { findPassageItem } from '../../utils/passages.ts'
+import { findPassageItem } from '../../utils/library/passages.ts'
 import { ADD_BUTTON_CLASS } from '../library/library-header.tsx'
 import type { BiblesInUse, PassageResult } from './look-up.ts'
 import {

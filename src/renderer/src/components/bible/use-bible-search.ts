@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { type Translator, useT } from '../../i18n.tsx'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import type { ChapterPick } from './bible-picker.tsx'
 import { type BiblesInUse, type Found, lookUp, NOTHING_FOUND, type OpenedChapter } from './look-up.ts'
 import { previewPassage } from './passage-actions.ts'

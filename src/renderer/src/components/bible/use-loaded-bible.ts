@@ -2,8 +2,8 @@ import { useEffect } from 'react'
 import type { BibleData } from '#core/bible/bible.ts'
 import { extendVerseIndex } from '#core/bible/search.ts'
 import { reportFailure } from '../../store/toasts.ts'
-import { loadBibleCached } from '../../utils/bible-cache.ts'
-import { useAnswer } from '../../utils/use-answer.ts'
+import { useAnswer } from '../../utils/hooks/use-answer.ts'
+import { loadBibleCached } from '../../utils/library/bible-cache.ts'
 import { useBibleList } from './bible-list.ts'
 
 /** An idle period may be 50 ms long, and a key pressed meanwhile would wait for all of it. */

@@ -4,7 +4,7 @@ import { useLocale, useT } from '../../i18n.tsx'
 import { notify } from '../../store/toasts.ts'
 import { DraftInput, Field, IconButton, Popover, Select, usePopover } from '../../ui/index.ts'
 import { errorDetail } from '../../utils/errors.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { languageOptions } from './language-names.ts'
 
 const UNKNOWN = '__unknown__'

@@ -1,13 +1,13 @@
 // Each reads the store at the moment of the press, not of the render.
-import type { SlideDeck } from '#core/deck.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { deleteDeck, saveDeck } from '../../store/decks.ts'
 import { getState, storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { newId } from '../../utils/ids.ts'
-import { deckToServiceItem, findDeckItem } from '../../utils/library-items.ts'
+import { deckToServiceItem, findDeckItem } from '../../utils/library/items.ts'
 import { confirmDelete } from '../library/row-entries.ts'
 
 export const shownName = (deck: SlideDeck): string => deck.name || storeT()('decks.untitled')

@@ -1,6 +1,6 @@
-import type { SlideDeck } from '#core/deck.ts'
-import { fold } from '../../utils/fold.ts'
-import { createWeakMemo } from '../../utils/weak-memo.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
+import { createWeakMemo } from '../../utils/data/weak-memo.ts'
+import { fold } from '../../utils/library/fold.ts'
 
 const remembered = createWeakMemo<string>()
 

@@ -1,11 +1,11 @@
 import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '#core/canvas.ts'
-import type { DeckSlide, SlideDeck } from '#core/deck.ts'
+import type { DeckSlide, SlideDeck } from '#core/decks/deck.ts'
 import {
   DEFAULT_DESIGN_BACKGROUND,
   DEFAULT_DESIGN_TEXT_STYLE,
   type DesignElement,
   type DesignElementKind,
-} from '#core/design.ts'
+} from '#core/decks/design.ts'
 import { newId } from '../../utils/ids.ts'
 
 /** These are projected content, not colours of the window. */

@@ -1,7 +1,7 @@
 import type { Rect } from '#core/canvas.ts'
-import type { AlignKind } from '#core/deck-geometry.ts'
-import type { DeckSlide } from '#core/deck.ts'
-import type { DesignBackground, DesignElement } from '#core/design.ts'
+import type { DeckSlide } from '#core/decks/deck.ts'
+import type { DesignBackground, DesignElement } from '#core/decks/design.ts'
+import type { AlignKind } from '#core/decks/geometry.ts'
 
 /** A field given as undefined is removed. */
 type Patch<T> = T extends unknown ? { [Field in keyof T]?: T[Field] | undefined } : never

@@ -1,4 +1,4 @@
-import type { DesignElement } from '#core/design.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 import type { EditorAction } from './editor-action.ts'
 import { activeSlide, selectedElements, type Snapshot } from './editor-state.ts'
 

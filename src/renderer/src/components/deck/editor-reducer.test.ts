@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { parseDeck, type SlideDeck } from '#core/deck.ts'
-import type { DesignElement } from '#core/design.ts'
+import { parseDeck, type SlideDeck } from '#core/decks/deck.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 import { newDeck, newElement, newSlide } from './defaults.ts'
 import type { EditorAction } from './editor-action.ts'
 import { canvasCommand, type KeyCommand } from './editor-keys.ts'

@@ -1,7 +1,7 @@
 // The draft of the deck editor, and its history. A change replaces only the records on the way to what it changes,
 // so a step is cheap to keep, and undoing every step gives back the very deck that was opened.
-import type { DeckSlide, SlideDeck } from '#core/deck.ts'
-import type { DesignElement } from '#core/design.ts'
+import type { DeckSlide, SlideDeck } from '#core/decks/deck.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 
 export const HISTORY_MAX = 100
 

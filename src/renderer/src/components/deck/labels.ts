@@ -1,5 +1,5 @@
-import type { AlignKind } from '#core/deck-geometry.ts'
-import type { DesignElementKind } from '#core/design.ts'
+import type { DesignElementKind } from '#core/decks/design.ts'
+import type { AlignKind } from '#core/decks/geometry.ts'
 import type { MessageKey } from '../../i18n.tsx'
 import type { IconName } from '../../ui/index.ts'
 

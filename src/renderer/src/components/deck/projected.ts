@@ -1,8 +1,8 @@
 // Saving holds every value to its limits. The editor shows the draft as it will be stored, so that nothing moves later.
-import { type DeckSlide, deckSlideToSlide } from '#core/deck.ts'
-import { type DesignElement, parseDesignElement } from '#core/design.ts'
+import { type DeckSlide, deckSlideToSlide } from '#core/decks/deck.ts'
+import { type DesignElement, parseDesignElement } from '#core/decks/design.ts'
 import type { Slide } from '#core/slide.ts'
-import { createWeakMemo } from '../../utils/weak-memo.ts'
+import { createWeakMemo } from '../../utils/data/weak-memo.ts'
 import { DESIGN_COLORS } from './defaults.ts'
 
 const remembered = createWeakMemo<DesignElement>()

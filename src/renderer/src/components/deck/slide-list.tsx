@@ -1,7 +1,7 @@
 import { type KeyboardEvent, memo, useDeferredValue, useEffect, useMemo, useRef } from 'react'
-import type { DeckSlide } from '#core/deck.ts'
+import type { DeckSlide } from '#core/decks/deck.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { useT } from '../../i18n.tsx'
 import {
   cn,
@@ -14,7 +14,7 @@ import {
   useContextMenu,
   useNearView,
 } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { Thumbnail } from '../slides/thumbnail.tsx'
 import { newSlide } from './defaults.ts'
 import type { Dispatch, EditorAction } from './editor-action.ts'

@@ -1,6 +1,6 @@
 import { memo } from 'react'
-import type { AlignKind } from '#core/deck-geometry.ts'
-import type { DesignElementKind } from '#core/design.ts'
+import type { DesignElementKind } from '#core/decks/design.ts'
+import type { AlignKind } from '#core/decks/geometry.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { Button, DropdownMenu, Icon, IconButton, type IconName, MENU_SEPARATOR } from '../../ui/index.ts'
 import type { Dispatch, EditorAction } from './editor-action.ts'

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { cn, useNearView } from '../../ui/index.ts'
-import { suppressSpaceClick } from '../../utils/list-keys.ts'
+import { suppressSpaceClick } from '../../utils/input/list-keys.ts'
 import { type RowMenu, useRowMenu } from './use-row-menu.ts'
 
 interface CardParts {

@@ -1,7 +1,7 @@
 import type { ComponentProps, HTMLAttributes, ReactNode } from 'react'
 import { cn, DropdownMenu } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
-import { suppressSpaceClick } from '../../utils/list-keys.ts'
+import { suppressSpaceClick } from '../../utils/input/list-keys.ts'
 import { type RowMenu, useRowMenu } from './use-row-menu.ts'
 
 const TALLY = { live: 'inset-ring-live-ring', cue: 'inset-ring-cue-ring', dim: 'inset-ring-live-dim' }

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 import { cn } from '../../ui/index.ts'
-import { handleNavKeys } from '../../utils/list-keys.ts'
+import { handleNavKeys } from '../../utils/input/list-keys.ts'
 
 /** A short list of `LibraryRow`s; with columns, Up and Down move a whole grid row. */
 export function RowList({ className, ...props }: ComponentProps<'ul'>) {

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect } from 'react'
 import { tabStops } from '../../ui/tab-stops.ts'
-import { isKeyboardFocused, restoreFocus } from '../../utils/focus-modality.ts'
-import { hasOpenModal } from '../../utils/modal-stack.ts'
+import { isKeyboardFocused, restoreFocus } from '../../utils/input/focus-modality.ts'
+import { hasOpenModal } from '../../utils/input/modal-stack.ts'
 
 export const searchFieldIn = (section: Element | null): HTMLInputElement | null | undefined =>
   section?.querySelector<HTMLInputElement>('input[type="search"]:enabled')

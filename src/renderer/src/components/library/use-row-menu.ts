@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type MouseEvent, useRef } from 'react'
 import { useT } from '../../i18n.tsx'
 import { type DropdownMenuEntry, MENU_SEPARATOR, useContextMenu } from '../../ui/index.ts'
-import { deleteOnKey } from '../../utils/keyboard.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
+import { deleteOnKey } from '../../utils/input/keyboard.ts'
 
 export interface RowMenu {
   /** Names the menu. */

@@ -1,5 +1,5 @@
-import type { MacroAction } from '#core/macro.ts'
-import { DEFAULT_TRANSITION } from '#core/transition.ts'
+import type { MacroAction } from '#core/show/macro.ts'
+import { DEFAULT_TRANSITION } from '#core/show/transition.ts'
 import type { IconName } from '../../ui/index.ts'
 
 export const ACTION_ICON: Record<MacroAction['type'], IconName> = {

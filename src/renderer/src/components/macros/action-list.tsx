@@ -1,10 +1,10 @@
 import { useMemo } from 'react'
 import { MACRO_LIMITS } from '#core/limits.ts'
-import { MACRO_ACTION_TYPES, type MacroAction, parseMacroAction } from '#core/macro.ts'
+import { MACRO_ACTION_TYPES, type MacroAction, parseMacroAction } from '#core/show/macro.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { DropdownMenu, GrowingList, Icon, OrderButtons } from '../../ui/index.ts'
-import { swapped } from '../../utils/swapped.ts'
+import { swapped } from '../../utils/data/swapped.ts'
 import { ActionFields } from './action-fields.tsx'
 import { ACTION_ICON, type ActionRefs, newAction } from './action-kinds.ts'
 

@@ -1,5 +1,5 @@
 import { MACRO_LIMITS } from '#core/limits.ts'
-import type { MacroDef } from '#core/macro.ts'
+import type { MacroDef } from '#core/show/macro.ts'
 import { createListEditor } from '../../store/list-editor.ts'
 import { saveMacros } from '../../store/macros.ts'
 import { getState, storeT } from '../../store/state.ts'

@@ -1,4 +1,4 @@
-import type { MacroColor } from '#core/macro.ts'
+import type { MacroColor } from '#core/show/macro.ts'
 
 /** The hues of the song parts: none of them can pass for a tally light. */
 export const MACRO_COLOR_CLASS: Record<MacroColor, string> = {

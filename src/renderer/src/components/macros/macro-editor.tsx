@@ -1,10 +1,10 @@
 import { useId, useState } from 'react'
 import { MACRO_LIMITS } from '#core/limits.ts'
-import { MACRO_COLORS, type MacroColor, type MacroDef, parseMacroAction } from '#core/macro.ts'
 import { sameValue } from '#core/same-value.ts'
+import { MACRO_COLORS, type MacroColor, type MacroDef, parseMacroAction } from '#core/show/macro.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout, cn, Field, Input, Modal, ModalCloseButton, SaveButton } from '../../ui/index.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { ActionList, asRow } from './action-list.tsx'
 import { MACRO_COLOR_CLASS } from './macro-colors.ts'
 

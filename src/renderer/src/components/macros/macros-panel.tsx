@@ -1,5 +1,5 @@
 import { MACRO_LIMITS } from '#core/limits.ts'
-import type { MacroDef } from '#core/macro.ts'
+import type { MacroDef } from '#core/show/macro.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { EmptyState, PanelBody, SkeletonGrid, useDialogRequest } from '../../ui/index.ts'

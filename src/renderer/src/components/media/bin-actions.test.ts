@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { MediaRecord } from '#core/library/media.ts'
 import { PLAYLIST_LIMITS } from '#core/limits.ts'
-import type { MediaRecord } from '#core/media.ts'
 import { parseSlides } from '#core/slide.ts'
 import { itemOf } from './bin-actions.ts'
 

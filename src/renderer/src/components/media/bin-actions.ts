@@ -1,6 +1,6 @@
+import type { MediaRecord } from '#core/library/media.ts'
 import { PLAYLIST_LIMITS } from '#core/limits.ts'
-import type { MediaRecord } from '#core/media.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { deleteMedia, loadMedia } from '../../store/media.ts'
 import { setPreviewItem } from '../../store/running-order.ts'
 import { getState, type StoreState, storeT } from '../../store/state.ts'
@@ -10,7 +10,7 @@ import {
   mediaItemTitle,
   mediaToServiceItem,
   singleMediaHash,
-} from '../../utils/library-items.ts'
+} from '../../utils/library/items.ts'
 import type { PictureKind } from './media-thumb.tsx'
 
 export type PictureFile = MediaRecord & { kind: PictureKind }

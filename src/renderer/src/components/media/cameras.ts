@@ -1,4 +1,4 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { LiveSource, Slide } from '#core/slide.ts'
 import type { Translator } from '#i18n/index.ts'
 import { newItemId } from '../../utils/ids.ts'

@@ -14,10 +14,10 @@ import {
   SkeletonGrid,
   Spinner,
 } from '../../ui/index.ts'
-import { onceOnClick } from '../../utils/double-click.ts'
-import { filesNamed } from '../../utils/media.ts'
-import { useMultiSelect } from '../../utils/multi-select.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
+import { onceOnClick } from '../../utils/input/double-click.ts'
+import { useMultiSelect } from '../../utils/input/multi-select.ts'
+import { filesNamed } from '../../utils/library/media.ts'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
 import { ListSearch } from '../library/list-search.tsx'
 import { SelectionBar } from '../selection-bar.tsx'

@@ -1,4 +1,4 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide, SlideMediaOptions } from '#core/slide.ts'
 import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'

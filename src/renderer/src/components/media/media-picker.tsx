@@ -1,9 +1,9 @@
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { pickMedia } from '../../store/media.ts'
 import { Button, cn, Icon, IconButton } from '../../ui/index.ts'
-import { useMediaName } from '../../utils/media.ts'
-import { useBusy } from '../../utils/use-busy.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
+import { useMediaName } from '../../utils/library/media.ts'
 import { MediaThumb, type PictureKind } from './media-thumb.tsx'
 
 const PICK_LABEL = {

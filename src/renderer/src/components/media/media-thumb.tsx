@@ -2,7 +2,7 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { useVideoFault } from '#render/views/video-fault.tsx'
 import { useT } from '../../i18n.tsx'
 import { cn, Icon } from '../../ui/index.ts'
-import { mediaUrl, releasePlayer } from '../../utils/media.ts'
+import { mediaUrl, releasePlayer } from '../../utils/library/media.ts'
 
 export type PictureKind = 'image' | 'video'
 

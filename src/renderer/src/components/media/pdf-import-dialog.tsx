@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { SlideDeck } from '#core/deck.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import { useT } from '../../i18n.tsx'
 import { saveDeck } from '../../store/decks.ts'
@@ -7,9 +7,9 @@ import { loadMedia } from '../../store/media.ts'
 import { addAndCue } from '../../store/running-order.ts'
 import { notify } from '../../store/toasts.ts'
 import { Button, Callout, Field, Form, Input, Modal, ModalCloseButton } from '../../ui/index.ts'
-import { deckToServiceItem } from '../../utils/library-items.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
+import { deckToServiceItem } from '../../utils/library/items.ts'
 import type { PdfImportProgress } from '../../utils/pdf-import/import-pdf.ts'
-import { useBusy } from '../../utils/use-busy.ts'
 import { usePdfImport } from './use-pdf-import.ts'
 
 function Progress({ progress }: { progress: PdfImportProgress | undefined }) {

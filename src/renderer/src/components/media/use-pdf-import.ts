@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import type { SlideDeck } from '#core/deck.ts'
+import type { SlideDeck } from '#core/decks/deck.ts'
 import { deleteMedia } from '../../store/media.ts'
 import { storeT } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { newId } from '../../utils/ids.ts'
 import { importPdf, PdfImportAborted, type PdfImportProgress } from '../../utils/pdf-import/import-pdf.ts'
-import { useLatest } from '../../utils/use-latest.ts'
 
 export type Phase =
   | { type: 'picking' }

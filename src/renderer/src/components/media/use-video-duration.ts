@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { mediaUrl, releasePlayer } from '../../utils/media.ts'
+import { mediaUrl, releasePlayer } from '../../utils/library/media.ts'
 
 /** In milliseconds, from the file's metadata; null until that has loaded. */
 export function useVideoDuration(hash: string): number | null {

@@ -5,7 +5,7 @@ import { useT } from '../../i18n.tsx'
 import { videoPause, videoPlay, videoSeek } from '../../store/show.ts'
 import { useStore } from '../../store/state.ts'
 import { Icon, IconButton, Slider } from '../../ui/index.ts'
-import { formatSeconds } from '../../utils/media.ts'
+import { formatSeconds } from '../../utils/library/media.ts'
 import { useVideoDuration } from './use-video-duration.ts'
 
 const timeText = (ms: number) => formatSeconds(ms / 1000)

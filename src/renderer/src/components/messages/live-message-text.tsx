@@ -1,4 +1,4 @@
-import { hasMessageTokens } from '#core/message-tokens.ts'
+import { hasMessageTokens } from '#core/timers/message-tokens.ts'
 import { useMessageText } from '#render/clock.ts'
 import { useStore } from '../../store/state.ts'
 

@@ -1,8 +1,12 @@
 import { create } from 'zustand'
 import { MESSAGE_MAX_CHARS, PRESET_LIMITS } from '#core/limits.ts'
-import { CURRENT_TIMER_TOKEN, hasSessionTimerTokens, toPortableTimerTokens } from '#core/message-tokens.ts'
 import { trimmedText } from '#core/parse.ts'
-import type { MessagePresetKind } from '#core/presets.ts'
+import {
+  CURRENT_TIMER_TOKEN,
+  hasSessionTimerTokens,
+  toPortableTimerTokens,
+} from '#core/timers/message-tokens.ts'
+import type { MessagePresetKind } from '#core/timers/presets.ts'
 import { createListEditor } from '../../store/list-editor.ts'
 import { saveMessagePresets } from '../../store/presets.ts'
 import { getState, storeT } from '../../store/state.ts'

@@ -1,9 +1,14 @@
 // The controls that the panel's own field and the dialog of a saved message share.
 import type { RefObject } from 'react'
 import { MESSAGE_MAX_CHARS } from '#core/limits.ts'
-import { CLOCK_TOKEN, CURRENT_TIMER_TOKEN, hasMessageTokens, timerToken } from '#core/message-tokens.ts'
-import { MESSAGE_PRESET_KINDS, type MessagePresetKind } from '#core/presets.ts'
-import type { Timer } from '#core/timer.ts'
+import {
+  CLOCK_TOKEN,
+  CURRENT_TIMER_TOKEN,
+  hasMessageTokens,
+  timerToken,
+} from '#core/timers/message-tokens.ts'
+import { MESSAGE_PRESET_KINDS, type MessagePresetKind } from '#core/timers/presets.ts'
+import type { Timer } from '#core/timers/timer.ts'
 import type { Translator } from '#i18n/index.ts'
 import { useT } from '../../i18n.tsx'
 import { DropdownMenu, type DropdownMenuEntry, Icon, MENU_SEPARATOR, Segmented } from '../../ui/index.ts'

@@ -1,5 +1,5 @@
 import type { MouseEvent } from 'react'
-import { isKeyboardFocused } from '../../utils/focus-modality.ts'
+import { isKeyboardFocused } from '../../utils/input/focus-modality.ts'
 
 export const MESSAGE_INPUT_ID = 'message-input'
 

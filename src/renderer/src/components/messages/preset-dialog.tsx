@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react'
 import { MESSAGE_MAX_CHARS } from '#core/limits.ts'
-import { CURRENT_TIMER_TOKEN, hasSessionTimerTokens } from '#core/message-tokens.ts'
-import type { MessagePreset } from '#core/presets.ts'
+import { CURRENT_TIMER_TOKEN, hasSessionTimerTokens } from '#core/timers/message-tokens.ts'
+import type { MessagePreset } from '#core/timers/presets.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout, Field, Modal, ModalCloseButton, SaveButton, Textarea } from '../../ui/index.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { asSaved, messagePresets } from './message-actions.ts'
 import { counterText, ExpandedPreview, TargetPicker, TokenMenu } from './message-fields.tsx'
 

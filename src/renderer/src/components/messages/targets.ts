@@ -1,4 +1,4 @@
-import type { MessagePresetKind } from '#core/presets.ts'
+import type { MessagePresetKind } from '#core/timers/presets.ts'
 import { sendMessage, sendStageMessage } from '../../store/messages.ts'
 import { type StoreState, useStore } from '../../store/state.ts'
 

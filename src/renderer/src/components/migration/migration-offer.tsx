@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { MigrationSource } from '#core/migration.ts'
+import type { MigrationSource } from '#core/library/migration.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Modal, ModalCloseButton } from '../../ui/index.ts'

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
-import type { MigrationSource } from '#core/migration.ts'
+import type { MigrationSource } from '#core/library/migration.ts'
 import { useT } from '../../i18n.tsx'
 import { storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import { Button, Callout, FieldGroup, Icon } from '../../ui/index.ts'
 import { errorDetail } from '../../utils/errors.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { MigrationPanel } from './source-card.tsx'
 import { useSourceCards } from './use-source-cards.ts'
 

@@ -6,7 +6,7 @@ import {
   type MigrationPart,
   type MigrationResult,
   type MigrationSource,
-} from '#core/migration.ts'
+} from '#core/library/migration.ts'
 import { isOneOf } from '#core/parse.ts'
 import { lyricKey } from '#core/songs/chord-sheet.ts'
 import { loadMedia } from '../../store/media.ts'

@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import type { MigrationApp, MigrationPart } from '#core/migration.ts'
+import type { MigrationApp, MigrationPart } from '#core/library/migration.ts'
 import type { Formatter } from '#i18n/formatter.ts'
 import { useFormatter, useT } from '../../i18n.tsx'
 import { Button, Callout, Icon, SwitchRow } from '../../ui/index.ts'

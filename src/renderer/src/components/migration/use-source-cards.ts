@@ -1,5 +1,10 @@
 import { useState } from 'react'
-import { libraryKey, MIGRATION_PARTS, type MigrationPart, type MigrationSource } from '#core/migration.ts'
+import {
+  libraryKey,
+  MIGRATION_PARTS,
+  type MigrationPart,
+  type MigrationSource,
+} from '#core/library/migration.ts'
 import { useT } from '../../i18n.tsx'
 import { errorDetail } from '../../utils/errors.ts'
 import { type MigrationSummary, runMigration } from './run-migration.ts'

@@ -3,7 +3,7 @@ import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
 import type { LibraryTab } from '../../store/state.ts'
 import { Button, type ButtonProps, cn, IconButton, type IconName } from '../../ui/index.ts'
-import { isKeyboardFocused } from '../../utils/focus-modality.ts'
+import { isKeyboardFocused } from '../../utils/input/focus-modality.ts'
 import { LIBRARY_TAB_LABELS } from '../library/library-header.tsx'
 
 interface DockRowProps {

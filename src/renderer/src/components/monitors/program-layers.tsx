@@ -2,7 +2,7 @@ import { useT } from '../../i18n.tsx'
 import { clearLayer } from '../../store/show.ts'
 import { useStore } from '../../store/state.ts'
 import { Button, cn, Dot, Icon, Tooltip } from '../../ui/index.ts'
-import { CLEAR_LAYER_FOR, SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
+import { CLEAR_LAYER_FOR, SHORTCUT_KEYS } from '../../utils/input/shortcuts.ts'
 
 const LAYERS = [
   { action: 'clearSlide', word: 'live.clearText', icon: 'type' },

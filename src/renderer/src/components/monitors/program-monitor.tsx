@@ -8,7 +8,7 @@ import { setOutputsPanelOpen } from '../../store/panels.ts'
 import { goLive } from '../../store/show.ts'
 import { useStore } from '../../store/state.ts'
 import { Badge, Button, Icon } from '../../ui/index.ts'
-import { aimDoubleClick } from '../../utils/double-click.ts'
+import { aimDoubleClick } from '../../utils/input/double-click.ts'
 import { publishedItem } from '../slides/item-pages.ts'
 import { captionFor, Monitor, MonitorHeader } from './monitor.tsx'
 

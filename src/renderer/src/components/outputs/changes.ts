@@ -1,4 +1,5 @@
 // A change is a function of what it changes, because it may have to wait for an earlier save and must not undo it.
+import { MAX_OUTPUTS } from '#core/limits.ts'
 import {
   DEFAULT_NDI_OPTIONS,
   defaultOutput,
@@ -6,7 +7,6 @@ import {
   type OutputKind,
   type OutputTarget,
 } from '#core/outputs/config.ts'
-import { MAX_OUTPUTS } from '#core/limits.ts'
 import { normalizeLowerThirdLook, normalizeStageLook, type OutputLook } from '#core/outputs/look.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
 

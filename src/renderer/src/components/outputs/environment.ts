@@ -1,7 +1,7 @@
 import { createContext, use } from 'react'
 import type { OperatorApi } from '#bridge/operator-api.ts'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
-import type { RemoteServerStatus } from '#core/remote.ts'
+import type { RemoteServerStatus } from '#core/remote/server.ts'
 
 interface Named {
   id: string

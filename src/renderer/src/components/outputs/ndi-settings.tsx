@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
 import { NDI_SOURCE_NAME_MAX } from '#core/limits.ts'
 import {
   NDI_FRAME_RATES,
@@ -6,10 +7,9 @@ import {
   ndiSourceName,
   type NdiTargetOptions,
 } from '#core/outputs/config.ts'
-import { PRODUCT_NAME } from '#core/product.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout, ChoiceField, DraftInput, Field, Icon, SwitchRow } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { ndiOptionsOf, type OutputProps } from './changes.ts'
 import { useEnvironment } from './environment.ts'
 

@@ -3,7 +3,7 @@ import { setOutputs, setRemoteStatus } from '../../store/mirrors.ts'
 import { setOutputsPanelOpen } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
-import { copyText } from '../../utils/clipboard.ts'
+import { copyText } from '../../utils/input/clipboard.ts'
 import { OutputsButton } from './outputs-button.tsx'
 import { OutputsPanel } from './outputs-panel.tsx'
 

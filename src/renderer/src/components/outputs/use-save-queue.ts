@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import type { OutputsSnapshot } from '#core/outputs/status.ts'
-import { serialQueue } from '../../utils/serial-queue.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { serialQueue } from '../../utils/data/serial-queue.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import type { ListChange } from './changes.ts'
 import type { OutputsEnvironment } from './environment.ts'
 

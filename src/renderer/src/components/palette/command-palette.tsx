@@ -5,7 +5,7 @@ import { setPaletteOpen } from '../../store/panels.ts'
 import { take } from '../../store/show.ts'
 import { getState, useStore } from '../../store/state.ts'
 import { cn, Icon, Kbd, Modal } from '../../ui/index.ts'
-import { indexSongs } from '../../utils/song-search.ts'
+import { indexSongs } from '../../utils/library/song-search.ts'
 import { type Entry, findEntries, GROUP_LABEL, type Sources } from './entries.ts'
 import { usePassages } from './use-passages.ts'
 

@@ -1,14 +1,14 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { MessageKey, Translator } from '../../i18n.tsx'
 import { openSettings, openSongEditor, requestLibrarySearch, setMode } from '../../store/panels.ts'
 import { addAndCue, selectItem } from '../../store/running-order.ts'
 import { clearPresentation, goLive, setBlack } from '../../store/show.ts'
 import { getState, type StoreState } from '../../store/state.ts'
 import type { IconName } from '../../ui/index.ts'
-import { fold } from '../../utils/fold.ts'
-import { mediaToServiceItem, serviceItemForPreview, songToServiceItem } from '../../utils/library-items.ts'
-import { type Passage, passageToServiceItem } from '../../utils/passages.ts'
-import { type IndexedSong, searchSongs } from '../../utils/song-search.ts'
+import { fold } from '../../utils/library/fold.ts'
+import { mediaToServiceItem, serviceItemForPreview, songToServiceItem } from '../../utils/library/items.ts'
+import { type Passage, passageToServiceItem } from '../../utils/library/passages.ts'
+import { type IndexedSong, searchSongs } from '../../utils/library/song-search.ts'
 
 export const GROUP_LABEL = {
   actions: 'palette.actions',

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import type { BibleMeta } from '#core/bible/bible.ts'
 import { getState } from '../../store/state.ts'
-import { lookupPassage, searchPassagesByText } from '../../utils/bible-cache.ts'
-import { installedChoice, listBibles } from '../../utils/bible-choice.ts'
-import type { Passage } from '../../utils/passages.ts'
+import { lookupPassage, searchPassagesByText } from '../../utils/library/bible-cache.ts'
+import { installedChoice, listBibles } from '../../utils/library/bible-choice.ts'
+import type { Passage } from '../../utils/library/passages.ts'
 import { isReference, LIMIT } from './entries.ts'
 
 const REFERENCE_DELAY_MS = 120

@@ -1,10 +1,10 @@
-import type { PropDef } from '#core/prop.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import { createListEditor } from '../../store/list-editor.ts'
 import { saveProps, toggleProp } from '../../store/props.ts'
 import { getState, type StoreState, storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
-import { mergeById } from '../../utils/by-id.ts'
+import { mergeById } from '../../utils/data/by-id.ts'
 import { confirmDelete } from '../library/row-entries.ts'
 
 const library = createListEditor(() => getState().props, saveProps)

@@ -1,5 +1,5 @@
 import { PROP_LIMITS } from '#core/limits.ts'
-import type { PropAnchor, PropDef } from '#core/prop.ts'
+import type { PropAnchor, PropDef } from '#core/show/prop.ts'
 import { useT } from '../../i18n.tsx'
 import { pickMedia } from '../../store/media.ts'
 import { useStore } from '../../store/state.ts'
@@ -15,8 +15,8 @@ import {
   SwitchField,
   Textarea,
 } from '../../ui/index.ts'
-import { useBusy } from '../../utils/use-busy.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 
 const ANCHORS: readonly PropAnchor[] = ['topLeft', 'topRight', 'center', 'bottomLeft', 'bottomRight', 'full']
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import type { PropDef } from '#core/prop.ts'
+import type { PropDef } from '#core/show/prop.ts'
 import { SlideStage, type SlideStageProps } from '#render/slide-stage/slide-stage.tsx'
 import { useStore } from '../../store/state.ts'
 

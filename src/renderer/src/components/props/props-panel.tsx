@@ -1,6 +1,6 @@
 import { memo, useState } from 'react'
 import { PROP_LIMITS } from '#core/limits.ts'
-import { DEFAULT_PROP, type PropDef, type PropKind } from '#core/prop.ts'
+import { DEFAULT_PROP, type PropDef, type PropKind } from '#core/show/prop.ts'
 import { useT } from '../../i18n.tsx'
 import { toggleProp } from '../../store/props.ts'
 import { clearLayer } from '../../store/show.ts'
@@ -17,9 +17,9 @@ import {
   SkeletonGrid,
   useConfirm,
 } from '../../ui/index.ts'
-import { onceOnClick } from '../../utils/double-click.ts'
 import { newItemId } from '../../utils/ids.ts'
-import { handleNavKeys } from '../../utils/list-keys.ts'
+import { onceOnClick } from '../../utils/input/double-click.ts'
+import { handleNavKeys } from '../../utils/input/list-keys.ts'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
 import { ROW_ACTION_CLASS, RowText } from '../library/library-row.tsx'

@@ -1,8 +1,8 @@
 import { toDataURL } from 'qrcode'
 import { useT } from '../../i18n.tsx'
 import { Button, Icon, Skeleton, Tooltip } from '../../ui/index.ts'
-import { copyText } from '../../utils/clipboard.ts'
-import { useAnswer } from '../../utils/use-answer.ts'
+import { useAnswer } from '../../utils/hooks/use-answer.ts'
+import { copyText } from '../../utils/input/clipboard.ts'
 
 const QR_SIZE = 156
 

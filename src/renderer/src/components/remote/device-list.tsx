@@ -1,7 +1,7 @@
-import type { RemoteDevice } from '#core/remote.ts'
+import type { RemoteDevice } from '#core/remote/server.ts'
 import { useFormatter, useT } from '../../i18n.tsx'
 import { Badge, Button } from '../../ui/index.ts'
-import { isRepeatedClick } from '../../utils/double-click.ts'
+import { isRepeatedClick } from '../../utils/input/double-click.ts'
 import { revoke } from './server.ts'
 
 export const SCOPE_LOOK = {

@@ -1,5 +1,5 @@
-import type { MidiBinding } from '#core/midi-binding.ts'
-import { SIMPLE_COMMANDS } from '#core/remote-command.ts'
+import { SIMPLE_COMMANDS } from '#core/remote/command.ts'
+import type { MidiBinding } from '#core/remote/midi-binding.ts'
 import { LAYER_NAMES } from '#core/show/snapshot.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'

@@ -1,13 +1,13 @@
 import { MIDI_LIMITS } from '#core/limits.ts'
-import { type MidiBinding, midiTriggerLabel } from '#core/midi-binding.ts'
+import { type MidiBinding, midiTriggerLabel } from '#core/remote/midi-binding.ts'
 import { useT } from '../../i18n.tsx'
 import { setMidiBindings } from '../../store/settings.ts'
 import { getState, useStore } from '../../store/state.ts'
 import { Button, Callout, FieldGroup, Icon, IconButton } from '../../ui/index.ts'
-import { isRepeatedClick } from '../../utils/double-click.ts'
 import { newItemId } from '../../utils/ids.ts'
-import { learn, useMidi } from './midi.ts'
+import { isRepeatedClick } from '../../utils/input/double-click.ts'
 import { MidiCommandSelect } from './midi-command-select.tsx'
+import { learn, useMidi } from './midi.ts'
 
 function replaceRow(row: MidiBinding, ...replacement: MidiBinding[]): void {
   void setMidiBindings(

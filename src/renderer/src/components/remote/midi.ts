@@ -1,5 +1,5 @@
 import { create } from 'zustand'
-import { bindingFor, midiTrigger, withLearnt } from '#core/midi-binding.ts'
+import { bindingFor, midiTrigger, withLearnt } from '#core/remote/midi-binding.ts'
 import { setMidiBindings } from '../../store/settings.ts'
 import { getState, useStore } from '../../store/state.ts'
 

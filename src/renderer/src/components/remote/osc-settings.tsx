@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { DEFAULT_OSC_PORT, type OscStatus } from '#core/remote.ts'
+import { DEFAULT_OSC_PORT, type OscStatus } from '#core/remote/server.ts'
 import { useT } from '../../i18n.tsx'
 import { reportFailure } from '../../store/toasts.ts'
 import { Callout, Field, FieldGroup, Input, SwitchField } from '../../ui/index.ts'

@@ -6,15 +6,15 @@ import type {
   PresentMode,
   PresentSongPayload,
   PresentVersePayload,
-} from '#core/remote-command.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+} from '#core/remote/command.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { refusal } from '../../store/intents.ts'
 import { addAndCue, commitRunningOrder, presentNow } from '../../store/running-order.ts'
 import { getState } from '../../store/state.ts'
 import { wasRead } from '../../store/stored-lists.ts'
-import { loadBibleCached, loadSecond } from '../../utils/bible-cache.ts'
-import { findSongItem, songPreviewItem } from '../../utils/library-items.ts'
-import { findPassageItem, passageFromRange, passageToServiceItem } from '../../utils/passages.ts'
+import { loadBibleCached, loadSecond } from '../../utils/library/bible-cache.ts'
+import { findSongItem, songPreviewItem } from '../../utils/library/items.ts'
+import { findPassageItem, passageFromRange, passageToServiceItem } from '../../utils/library/passages.ts'
 
 async function present(
   item: ServiceItem,

@@ -1,11 +1,11 @@
-import { REMOTE_DEVICE_SCOPES } from '#core/remote.ts'
+import { REMOTE_DEVICE_SCOPES } from '#core/remote/server.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, type ButtonProps, Callout, cn, Dot, Icon, type IconName, Segmented } from '../../ui/index.ts'
-import { isRepeatedClick } from '../../utils/double-click.ts'
+import { isRepeatedClick } from '../../utils/input/double-click.ts'
 import { CopyUrl, QRImage } from './addresses.tsx'
 import { RemoteDeviceList, SCOPE_LOOK } from './device-list.tsx'
-import { connectPhone, newPin, pairingUrl, startServer, stopServer } from './server.ts'
 import { LanSwitch, RemotePortField, type ServerProps, StartError } from './server-fields.tsx'
+import { connectPhone, newPin, pairingUrl, startServer, stopServer } from './server.ts'
 import { useRemoteServer } from './use-remote-server.ts'
 
 function ServerButton({ icon, children, ...props }: ButtonProps & { icon: IconName }) {

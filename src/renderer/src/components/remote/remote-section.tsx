@@ -1,8 +1,8 @@
 import { useT } from '../../i18n.tsx'
 import { FieldGroup, SwitchField } from '../../ui/index.ts'
 import { RemoteDeviceList } from './device-list.tsx'
-import { startServer, stopServer } from './server.ts'
 import { LanSwitch, RemotePortField, StartError } from './server-fields.tsx'
+import { startServer, stopServer } from './server.ts'
 import { useRemoteServer } from './use-remote-server.ts'
 
 export function RemoteSection() {

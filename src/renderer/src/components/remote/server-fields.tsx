@@ -1,4 +1,4 @@
-import { MAX_LISTEN_PORT, MIN_LISTEN_PORT } from '#core/remote.ts'
+import { MAX_LISTEN_PORT, MIN_LISTEN_PORT } from '#core/remote/server.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout, Field, Input, SwitchField } from '../../ui/index.ts'
 import { savePort, setLan } from './server.ts'

@@ -6,7 +6,7 @@ import {
   type RemoteDevice,
   type RemoteDeviceScope,
   type RemoteServerStatus,
-} from '#core/remote.ts'
+} from '#core/remote/server.ts'
 import type { Translator } from '../../i18n.tsx'
 import { setRemoteStatus } from '../../store/mirrors.ts'
 import { persist } from '../../store/persist.ts'

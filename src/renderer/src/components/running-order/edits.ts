@@ -1,12 +1,12 @@
 // Every edit reads the running order when it runs, and again after each wait: a phone may have added to it.
 import { isMediaHash } from '#core/ids.ts'
 import { compact } from '#core/parse.ts'
-import { normalizeItemSection, type ServiceItem } from '#core/service-item.ts'
+import { normalizeItemSection, type ServiceItem } from '#core/running-order/service-item.ts'
 import { loadMedia } from '../../store/media.ts'
 import { mapServiceItems, rearrangeServiceItems } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
-import { mediaItemTitle, mediaToServiceItem } from '../../utils/library-items.ts'
+import { mediaItemTitle, mediaToServiceItem } from '../../utils/library/items.ts'
 import { announce, revealRow } from './list-notes.ts'
 
 /** A gap is the place before the row of that index. Null when it is just above or below the element itself. */

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { getState, setState } from '../../store/state.ts'
 import { markRead } from '../../store/stored-lists.ts'
 import type { ConfirmFn } from '../../ui/index.ts'

@@ -1,10 +1,10 @@
 // What Undo puts back is taken after the question: the running order may change while that is open.
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { rearrangeServiceItems } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
-import { restoreById } from '../../utils/by-id.ts'
+import { restoreById } from '../../utils/data/by-id.ts'
 import { insert } from './edits.ts'
 import { revealRow } from './list-notes.ts'
 

@@ -1,4 +1,4 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { useT } from '../../i18n.tsx'
 import { type StoreState, useStore } from '../../store/state.ts'
 import { Icon, ITEM_TYPE_KEY, TypeTile } from '../../ui/index.ts'

@@ -1,4 +1,4 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Translator } from '../../i18n.tsx'
 import { presentNow } from '../../store/running-order.ts'
 import { getState } from '../../store/state.ts'

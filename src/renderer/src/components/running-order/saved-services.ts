@@ -1,5 +1,5 @@
 // The requests that change the copies answer the fresh list, or null when declined or after reporting a failure.
-import type { SavedService } from '#core/service-item.ts'
+import type { SavedService } from '#core/running-order/service-item.ts'
 import type { MessageKey } from '../../i18n.tsx'
 import { replaceService } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'

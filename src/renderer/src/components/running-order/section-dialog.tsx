@@ -1,6 +1,6 @@
 import { useId, useState } from 'react'
 import { SERVICE_ITEM_PLAN_LIMITS } from '#core/limits.ts'
-import { normalizeItemSection, type ServiceItem } from '#core/service-item.ts'
+import { normalizeItemSection, type ServiceItem } from '#core/running-order/service-item.ts'
 import { useT } from '../../i18n.tsx'
 import { Field, Form, Input, Modal, ModalCloseButton, SaveButton } from '../../ui/index.ts'
 import { setSection } from './edits.ts'

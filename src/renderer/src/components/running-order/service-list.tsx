@@ -13,12 +13,12 @@ import {
   SkeletonRows,
   useConfirm,
 } from '../../ui/index.ts'
-import { aimDoubleClick, isRepeatedClick } from '../../utils/double-click.ts'
-import { isDeleteKey } from '../../utils/keyboard.ts'
-import { handleNavKeys } from '../../utils/list-keys.ts'
-import { isSelectClick, useMultiSelect } from '../../utils/multi-select.ts'
-import { useLatest } from '../../utils/use-latest.ts'
-import { useListener } from '../../utils/use-listener.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
+import { useListener } from '../../utils/hooks/use-listener.ts'
+import { aimDoubleClick, isRepeatedClick } from '../../utils/input/double-click.ts'
+import { isDeleteKey } from '../../utils/input/keyboard.ts'
+import { handleNavKeys } from '../../utils/input/list-keys.ts'
+import { isSelectClick, useMultiSelect } from '../../utils/input/multi-select.ts'
 import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { SelectionBar } from '../selection-bar.tsx'
 import { setTheme } from './edits.ts'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { localDay } from '#core/day.ts'
-import type { SavedService } from '#core/service-item.ts'
+import type { SavedService } from '#core/running-order/service-item.ts'
 import { useFormatter, useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import {
@@ -19,8 +19,8 @@ import {
   useConfirm,
   useContextMenu,
 } from '../../ui/index.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { newItemId } from '../../utils/ids.ts'
-import { useBusy } from '../../utils/use-busy.ts'
 import { deleteCopy, listCopies, openCopy, overwriteCopy, saveCopy } from './saved-services.ts'
 
 const NAME_MAX = 120

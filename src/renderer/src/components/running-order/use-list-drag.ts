@@ -1,6 +1,6 @@
 import { type DragEvent, useCallback, useState } from 'react'
 import { getState } from '../../store/state.ts'
-import { hasDragPayload, readDragPayload, setDragPayload } from '../../utils/dnd.ts'
+import { hasDragPayload, readDragPayload, setDragPayload } from '../../utils/input/dnd.ts'
 import { dropPayload } from './drop.ts'
 
 /** By the middle of the row proper, so that a drop on its section heading always lands before it. */

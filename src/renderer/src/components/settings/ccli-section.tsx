@@ -10,7 +10,7 @@ import { type MessageKey, useT } from '../../i18n.tsx'
 import { setCcliLicense, setCopyrightSlides } from '../../store/settings.ts'
 import { getState, useStore } from '../../store/state.ts'
 import { Field, FieldGroup, Input, NativeSelect } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { UsageReport } from '../songs/usage-report.tsx'
 
 /** Closing the window or quitting leaves no field, so a pause in the typing saves too. */

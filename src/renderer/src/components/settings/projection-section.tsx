@@ -1,4 +1,4 @@
-import { normalizeStandbySource, type StandbySource } from '#core/standby.ts'
+import { normalizeStandbySource, type StandbySource } from '#core/running-order/standby.ts'
 import { useT } from '../../i18n.tsx'
 import {
   setClickToLive,

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { DEFAULT_TRANSITION, type Transition } from '#core/transition.ts'
+import { DEFAULT_TRANSITION, type Transition } from '#core/show/transition.ts'
 import { byRole, isCancelled, press, reachByKeyboard, show } from '../../../gallery/testing.tsx'
 import { ResizableSplit } from './resizable-split.tsx'
 import { TransitionFields } from './transition-fields.tsx'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { MAX_TRANSITION_MS } from '#core/limits.ts'
 import { clampNumber } from '#core/parse.ts'
-import type { Transition } from '#core/transition.ts'
+import type { Transition } from '#core/show/transition.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, cn, Input } from '../../ui/index.ts'
 

@@ -4,7 +4,7 @@ import { setOutputsPanelOpen } from '../../store/panels.ts'
 import { goLive, setBlack } from '../../store/show.ts'
 import { type StoreState, useStore } from '../../store/state.ts'
 import { Button, cn, Dot, Icon, Tooltip } from '../../ui/index.ts'
-import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
+import { SHORTCUT_KEYS } from '../../utils/input/shortcuts.ts'
 
 export const WARNING_OUTLINE = 'border-warning/50 text-warning-ink'
 

@@ -4,7 +4,7 @@ import { ErrorBoundary } from '#render/error-boundary.tsx'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { EmptyState } from '../../ui/index.ts'
-import { useModalLayer } from '../../utils/modal-stack.ts'
+import { useModalLayer } from '../../utils/input/modal-stack.ts'
 
 interface GuardProps {
   view: ComponentType | undefined

@@ -9,9 +9,9 @@ import {
   toggleBlack,
 } from '../../store/show.ts'
 import { getState } from '../../store/state.ts'
-import { isKeyboardFocused } from '../../utils/focus-modality.ts'
-import { isEditableTarget } from '../../utils/keyboard.ts'
-import { hasOpenModal } from '../../utils/modal-stack.ts'
+import { isKeyboardFocused } from '../../utils/input/focus-modality.ts'
+import { isEditableTarget } from '../../utils/input/keyboard.ts'
+import { hasOpenModal } from '../../utils/input/modal-stack.ts'
 import {
   CLEAR_LAYER_FOR,
   DOCK_MESSAGE_INPUT_ID,
@@ -19,7 +19,7 @@ import {
   type LiveShortcut,
   liveShortcutFor,
   repeatsWhenHeld,
-} from '../../utils/shortcuts.ts'
+} from '../../utils/input/shortcuts.ts'
 
 const NAV_KEYS = new Set([
   'ArrowLeft',

@@ -5,7 +5,7 @@ import { LIBRARY_TABS, type LibraryTab, type StoreState, useStore } from '../../
 import type { IconName } from '../../ui/index.ts'
 import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
-import { widgetOwnsNavKeys } from '../../utils/focus-modality.ts'
+import { widgetOwnsNavKeys } from '../../utils/input/focus-modality.ts'
 import { useUpdaterStatus } from '../updates/use-updater-status.ts'
 import { Overlay } from './guards.tsx'
 import { RailButton } from './rail-button.tsx'

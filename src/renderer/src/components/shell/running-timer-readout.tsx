@@ -1,4 +1,4 @@
-import { isTimerOverrun, timerDisplay } from '#core/timer-display.ts'
+import { isTimerOverrun, timerDisplay } from '#core/timers/display.ts'
 import { useTimerClock } from '#render/clock.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'

@@ -1,7 +1,7 @@
 import { Fragment } from 'react'
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { IconButton, Kbd, Popover, usePopover } from '../../ui/index.ts'
-import { SHORTCUT_KEYS as KEYS } from '../../utils/shortcuts.ts'
+import { SHORTCUT_KEYS as KEYS } from '../../utils/input/shortcuts.ts'
 
 type ShortcutRow = [label: MessageKey, ...keys: string[]]
 

@@ -5,7 +5,7 @@ import { useT } from '../../i18n.tsx'
 import { closeSlidePreview } from '../../store/panels.ts'
 import { type StoreState, useStore } from '../../store/state.ts'
 import { Modal } from '../../ui/index.ts'
-import { themeForItem } from '../../utils/build-playlist.ts'
+import { themeForItem } from '../../utils/library/build-playlist.ts'
 
 const shownCue = ({ slidePreviewOpen, presentation }: StoreState) =>
   slidePreviewOpen ? presentation.preview : null

@@ -3,7 +3,7 @@ import {
   normalizeTransition,
   type Transition,
   type TransitionKind,
-} from '#core/transition.ts'
+} from '#core/show/transition.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
 
 export const TRANSITION_LABELS = {

@@ -7,11 +7,11 @@ import {
   TRANSITION_KINDS,
   type TransitionDirection,
   type TransitionKind,
-} from '#core/transition.ts'
+} from '#core/show/transition.ts'
 import { TransitionSample } from '#render/transition-sample.tsx'
 import { useT } from '../../i18n.tsx'
-import { cn, type IconName, Segmented } from '../../ui/index.ts'
 import { chooseOnArrows } from '../../ui/grid-keys.ts'
+import { cn, type IconName, Segmented } from '../../ui/index.ts'
 import { DurationField } from './duration-field.tsx'
 import { TRANSITION_LABELS, withKind } from './transition-choice.ts'
 

@@ -1,4 +1,4 @@
-import { normalizeTransition } from '#core/transition.ts'
+import { normalizeTransition } from '#core/show/transition.ts'
 import { TransitionSample } from '#render/transition-sample.tsx'
 import { setTransition } from '../../store/settings.ts'
 import { useStore } from '../../store/state.ts'

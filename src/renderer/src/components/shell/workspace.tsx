@@ -1,10 +1,10 @@
 // Prepare and Live share their panes: the splits only collapse, hide or float them, so searches and edits survive.
-import { DEFAULT_UI_LAYOUT, UI_LAYOUT_LIMITS, type UiLayout } from '#core/ui-layout.ts'
+import { DEFAULT_UI_LAYOUT, UI_LAYOUT_LIMITS, type UiLayout } from '#core/settings/ui-layout.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { setLayout } from '../../store/layout.ts'
 import { useStore } from '../../store/state.ts'
 import { useActivated } from '../../ui/index.ts'
-import { useMediaQuery } from '../../utils/use-media-query.ts'
+import { useMediaQuery } from '../../utils/hooks/use-media-query.ts'
 import { Pane } from './guards.tsx'
 import { ResizableSplit, type ResizableSplitProps } from './resizable-split.tsx'
 import { useSlots } from './slots.ts'

@@ -1,5 +1,5 @@
 import { memo, useRef } from 'react'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
 import { useT } from '../../i18n.tsx'
 import { cn, Dot, ITEM_TYPE_KEY, TypeTile, useActivated, useNearView } from '../../ui/index.ts'

@@ -1,7 +1,7 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { addAndCue, presentNow } from '../../store/running-order.ts'
 import { getState } from '../../store/state.ts'
-import { serviceItemForPreview } from '../../utils/library-items.ts'
+import { serviceItemForPreview } from '../../utils/library/items.ts'
 import { localPages, rowPages } from './item-pages.ts'
 import { findPageInRow } from './page-in-row.ts'
 

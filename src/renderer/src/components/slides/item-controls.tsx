@@ -1,5 +1,5 @@
 import { type ComponentType, memo } from 'react'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { MediaOptions } from '../media/media-options.tsx'
 import { ArrangementButton } from '../songs/arrangement-button.tsx'
 import { TransposeControl } from '../songs/transpose-control.tsx'

@@ -1,11 +1,11 @@
-import type { PlaylistItem } from '#core/playlist.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { PlaylistItem } from '#core/running-order/playlist.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { measureGeneration } from '#render/text/measure.ts'
 import { type StoreState, useStore } from '../../store/state.ts'
-import { paginateItem, themeForItem } from '../../utils/build-playlist.ts'
-import { createWeakMemo } from '../../utils/weak-memo.ts'
+import { createWeakMemo } from '../../utils/data/weak-memo.ts'
+import { paginateItem, themeForItem } from '../../utils/library/build-playlist.ts'
 
 const rememberIndex = createWeakMemo<Map<string, PlaylistItem>>()
 const rememberPages = createWeakMemo<Slide[]>()

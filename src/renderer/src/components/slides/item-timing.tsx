@@ -1,6 +1,6 @@
 import { compact } from '#core/parse.ts'
-import type { ServiceItem } from '#core/service-item.ts'
-import { normalizeTransition } from '#core/transition.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
+import { normalizeTransition } from '#core/show/transition.ts'
 import { useT } from '../../i18n.tsx'
 import { mapServiceItems } from '../../store/running-order.ts'
 import { useStore } from '../../store/state.ts'

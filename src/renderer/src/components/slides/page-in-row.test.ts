@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { textSlide } from '#render/fixtures/show.ts'
 import { findPageInRow } from './page-in-row.ts'
 

@@ -1,7 +1,7 @@
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { slideIdOfPage } from '#core/show/follow-pages.ts'
 import type { Slide } from '#core/slide.ts'
-import { isScriptureType } from '../../utils/library-items.ts'
+import { isScriptureType } from '../../utils/library/items.ts'
 
 const withoutCopyNumber = (id: string): string => id.replace(/\.\d+$/, '')
 

@@ -1,6 +1,6 @@
 import { type ChangeEvent, useEffect, useRef, useState } from 'react'
 import { Input, type InputProps } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 
 const SECONDS = { min: 1, max: 3600 }
 

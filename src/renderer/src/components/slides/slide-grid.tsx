@@ -1,5 +1,5 @@
 import { memo, useLayoutEffect, useRef, useSyncExternalStore } from 'react'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { measureGeneration, onMeasureFontsLoaded } from '#render/text/measure.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
@@ -15,7 +15,7 @@ import {
   Tooltip,
   TypeTile,
 } from '../../ui/index.ts'
-import { aimDoubleClick } from '../../utils/double-click.ts'
+import { aimDoubleClick } from '../../utils/input/double-click.ts'
 import { FollowShow } from './follow-show.tsx'
 import { cueFromLibrary } from './from-library.ts'
 import { ItemControls } from './item-controls.tsx'

@@ -1,4 +1,4 @@
-import { UI_LAYOUT_LIMITS } from '#core/ui-layout.ts'
+import { UI_LAYOUT_LIMITS } from '#core/settings/ui-layout.ts'
 import { useT } from '../../i18n.tsx'
 import { setLayout } from '../../store/layout.ts'
 import { useStore } from '../../store/state.ts'

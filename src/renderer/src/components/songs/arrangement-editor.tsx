@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
 import { distinctSections, sameOrder, withUniqueIds } from '#core/songs/arrangement.ts'
 import { groupOf } from '#core/songs/groups.ts'
@@ -16,7 +16,7 @@ import {
   OrderButtons,
   SaveButton,
 } from '../../ui/index.ts'
-import { swapped } from '../../utils/swapped.ts'
+import { swapped } from '../../utils/data/swapped.ts'
 import { GROUP_TEXT } from '../slides/song-groups.ts'
 import { useSong } from './use-song.ts'
 

@@ -1,12 +1,12 @@
 // Each reads the store at the moment of the press: a double click's second half finds the item that the first added.
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Song } from '#core/songs/song.ts'
 import { addAndCue, presentNow, reorderServiceItems } from '../../store/running-order.ts'
 import { deleteSongs, importSongs } from '../../store/songs.ts'
 import { getState, type StoreState, storeT } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
-import { findSongItem, songToServiceItem } from '../../utils/library-items.ts'
+import { findSongItem, songToServiceItem } from '../../utils/library/items.ts'
 import type { ImportReport } from './import-issues-dialog.tsx'
 
 const songIdOf = (items: readonly ServiceItem[], itemId: string | undefined) =>

@@ -1,5 +1,5 @@
 import { compact } from '#core/parse.ts'
-import type { ServiceItem } from '#core/service-item.ts'
+import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { normalizeTranspose, stepTranspose } from '#core/songs/transpose.ts'
 import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'

@@ -3,7 +3,7 @@ import { oneOf } from '#core/parse.ts'
 import { useT } from '../../i18n.tsx'
 import { notify, reportFailure } from '../../store/toasts.ts'
 import { Button, Field, Icon, NativeSelect } from '../../ui/index.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { USAGE_PERIODS, type UsagePeriod, usageRange } from './usage-range.ts'
 
 export function UsageReport() {

@@ -1,4 +1,4 @@
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { FALLBACK_THEME } from '#render/layout/theme-look.ts'
 import { useStore } from '../../store/state.ts'
 import { useActiveTheme } from '../themes/use-active-theme.ts'

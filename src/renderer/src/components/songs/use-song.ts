@@ -1,5 +1,5 @@
-import type { Song } from '#core/songs/song.ts'
 import { useMemo } from 'react'
+import type { Song } from '#core/songs/song.ts'
 import { useStore } from '../../store/state.ts'
 
 /** Searches the library only when that changes, not at every step of the show. */

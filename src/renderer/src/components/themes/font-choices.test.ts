@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { themeFontStack } from '#core/theme-fonts.ts'
+import { themeFontStack } from '#core/themes/theme-fonts.ts'
 import { createTranslator } from '#i18n/translator.ts'
 import { fontLabel } from './font-choices.ts'
 

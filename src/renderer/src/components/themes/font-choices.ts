@@ -1,4 +1,4 @@
-import { THEME_FONTS } from '#core/theme-fonts.ts'
+import { THEME_FONTS } from '#core/themes/theme-fonts.ts'
 import type { Translator } from '#i18n/index.ts'
 
 export interface FontChoice {

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { customFontStack } from '#core/custom-font.ts'
+import { customFontStack } from '#core/themes/custom-font.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { Field, NativeSelect, Select } from '../../ui/index.ts'

@@ -1,5 +1,5 @@
 // For the Themes view and the header's selector. Each reads the store when it runs, and speaks once the save has answered.
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { getState, storeT } from '../../store/state.ts'
 import {
   addPresentationTheme,

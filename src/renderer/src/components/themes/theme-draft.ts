@@ -1,7 +1,7 @@
-import { DEFAULT_THEMES } from '#core/default-themes.ts'
-import type { MediaRecord } from '#core/media.ts'
+import type { MediaRecord } from '#core/library/media.ts'
 import { compact } from '#core/parse.ts'
-import { normalizeBackgroundAnimation, type PresentationTheme } from '#core/theme.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
+import { normalizeBackgroundAnimation, type PresentationTheme } from '#core/themes/theme.ts'
 import { makeThemeId } from './theme-ids.ts'
 
 export type BackgroundType = NonNullable<PresentationTheme['backgroundType']>

@@ -1,4 +1,4 @@
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'

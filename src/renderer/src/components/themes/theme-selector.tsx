@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { useT } from '../../i18n.tsx'
 import { setMode } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'

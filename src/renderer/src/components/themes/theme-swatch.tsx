@@ -1,4 +1,4 @@
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
 import { cn } from '../../ui/index.ts'
 

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { getState } from '../../store/state.ts'
-import { isKeyboardFocused, restoreFocus } from '../../utils/focus-modality.ts'
+import { isKeyboardFocused, restoreFocus } from '../../utils/input/focus-modality.ts'
 
 /** When the editor closes, the focus goes back to what opened it in the grid, or else to the edited theme's card. */
 export function useFocusMemory(

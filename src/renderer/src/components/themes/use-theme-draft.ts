@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
-import type { PresentationTheme } from '#core/theme.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { useT } from '../../i18n.tsx'
 import { setMode } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
@@ -11,7 +11,7 @@ import {
 } from '../../store/themes.ts'
 import { notify } from '../../store/toasts.ts'
 import { useDiscardQuestion } from '../../ui/index.ts'
-import { useLatest } from '../../utils/use-latest.ts'
+import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { storedTheme } from './theme-actions.ts'
 import { type ThemePatch, withFields } from './theme-draft.ts'
 

@@ -1,6 +1,6 @@
 import { TIMER_LIMITS } from '#core/limits.ts'
 import { isIntegerIn } from '#core/parse.ts'
-import { formatTimerSeconds } from '#core/timer-display.ts'
+import { formatTimerSeconds } from '#core/timers/display.ts'
 
 /** "10" is minutes, "5:30" minutes and seconds, "1:30:00" with hours. Null for anything else. */
 export function parseDurationInput(text: string): number | null {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { parseTimerSpec } from '#core/timer.ts'
+import { parseTimerSpec } from '#core/timers/timer.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, Field, Form, Icon, Input, Popover, usePopover } from '../../ui/index.ts'
 import { addTimer } from './timer-actions.ts'

@@ -1,6 +1,6 @@
 import { PRESET_LIMITS } from '#core/limits.ts'
 import type { PresentResult } from '#core/show/result.ts'
-import { type TimerSpec, timerSpecOf } from '#core/timer.ts'
+import { type TimerSpec, timerSpecOf } from '#core/timers/timer.ts'
 import { createListEditor } from '../../store/list-editor.ts'
 import { saveTimerPresets } from '../../store/presets.ts'
 import { getState, storeT } from '../../store/state.ts'

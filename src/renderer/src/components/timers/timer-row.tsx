@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import type { PresentResult } from '#core/show/result.ts'
-import { type Timer, timerSpecOf } from '#core/timer.ts'
+import { type Timer, timerSpecOf } from '#core/timers/timer.ts'
 import { useT } from '../../i18n.tsx'
 import { clearLayer } from '../../store/show.ts'
 import { useStore } from '../../store/state.ts'
@@ -15,8 +15,8 @@ import {
   useConfirm,
 } from '../../ui/index.ts'
 import { titleIfCut } from '../../ui/title-if-cut.ts'
-import { suppressSpaceClick } from '../../utils/list-keys.ts'
-import { SHORTCUT_KEYS } from '../../utils/shortcuts.ts'
+import { suppressSpaceClick } from '../../utils/input/list-keys.ts'
+import { SHORTCUT_KEYS } from '../../utils/input/shortcuts.ts'
 import { LibraryRow } from '../library/library-row.tsx'
 import { confirmDelete, editEntry } from '../library/row-entries.ts'
 import { addPreset, checked, type EditorRequest } from './timer-actions.ts'

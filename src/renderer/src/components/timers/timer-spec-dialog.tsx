@@ -1,6 +1,6 @@
 import { useId, useState } from 'react'
 import { TIMER_LIMITS } from '#core/limits.ts'
-import { parseTimerSpec } from '#core/timer.ts'
+import { parseTimerSpec } from '#core/timers/timer.ts'
 import { useT } from '../../i18n.tsx'
 import {
   Button,
@@ -14,7 +14,7 @@ import {
   ModalCloseButton,
   SaveButton,
 } from '../../ui/index.ts'
-import { useBusy } from '../../utils/use-busy.ts'
+import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { formatDurationInput, parseDurationInput } from './duration-input.ts'
 import { type EditorRequest, submitSpec } from './timer-actions.ts'
 import { NEW_SPEC, nextQuarterHour, TIMER_MODE_META, TIMER_MODES } from './timer-specs.ts'

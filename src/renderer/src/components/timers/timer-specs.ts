@@ -1,5 +1,5 @@
-import type { TimerMode, TimerSpec } from '#core/timer.ts'
-import { formatTimeOfDay } from '#core/timer-display.ts'
+import { formatTimeOfDay } from '#core/timers/display.ts'
+import type { TimerMode, TimerSpec } from '#core/timers/timer.ts'
 import type { MessageKey, Translator } from '#i18n/index.ts'
 import type { IconName } from '../../ui/index.ts'
 import { formatDurationInput } from './duration-input.ts'

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { type NotesBlock, type NotesSpan, parseReleaseNotes } from '#core/release-notes.ts'
+import { type NotesBlock, type NotesSpan, parseReleaseNotes } from '#core/updates/release-notes.ts'
 import { cn } from '../../ui/index.ts'
 
 function Spans({ spans }: { spans: NotesSpan[] }) {

@@ -1,4 +1,4 @@
-import type { UpdaterStatus } from '#core/updater.ts'
+import type { UpdaterStatus } from '#core/updates/updater.ts'
 import type { Translator } from '../../i18n.tsx'
 
 /** Never the failure's own message, which means nothing to an operator. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { UpdaterStatus } from '#core/updater.ts'
+import type { UpdaterStatus } from '#core/updates/updater.ts'
 import { button, byRole, expectGone, show } from '../../../gallery/testing.tsx'
 import { UpdateNotice } from './update-notice.tsx'
 import { WhatsNewModal } from './whats-new-modal.tsx'

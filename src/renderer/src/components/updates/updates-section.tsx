@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { PRODUCT_NAME } from '#core/product.ts'
-import type { UpdaterState, UpdaterStatus } from '#core/updater.ts'
+import { PRODUCT_NAME } from '#core/brand/product.ts'
+import type { UpdaterState, UpdaterStatus } from '#core/updates/updater.ts'
 import { useFormatter, useT } from '../../i18n.tsx'
 import { persist } from '../../store/persist.ts'
 import { useStore } from '../../store/state.ts'
@@ -15,7 +15,7 @@ import {
   LoadingState,
   Segmented,
 } from '../../ui/index.ts'
-import { copyText } from '../../utils/clipboard.ts'
+import { copyText } from '../../utils/input/clipboard.ts'
 import { ReleaseNotes } from './release-notes.tsx'
 import { checkForUpdates, installUpdate, openDownloadPage } from './requests.ts'
 import { statusLine } from './status-line.ts'

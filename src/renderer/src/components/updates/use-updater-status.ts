@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import type { UpdaterStatus } from '#core/updater.ts'
+import type { UpdaterStatus } from '#core/updates/updater.ts'
 
 const readers = new Set<() => void>()
 let status: UpdaterStatus | null = null

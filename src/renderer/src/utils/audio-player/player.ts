@@ -1,7 +1,7 @@
 import { createStore } from 'zustand'
 import { isMediaHash } from '#core/ids.ts'
 import { clampNumber, isOneOf } from '#core/parse.ts'
-import { mediaUrl, releasePlayer } from '../media.ts'
+import { mediaUrl, releasePlayer } from '../library/media.ts'
 import type { AudioDevice } from './devices.ts'
 import { Fader } from './fader.ts'
 import {

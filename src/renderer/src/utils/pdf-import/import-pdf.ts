@@ -1,7 +1,7 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
-import type { DeckSlide } from '#core/deck.ts'
+import type { DeckSlide } from '#core/decks/deck.ts'
+import type { MediaRecord } from '#core/library/media.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
-import type { MediaRecord } from '#core/media.ts'
 import { newId } from '../ids.ts'
 import { createPngEncoder } from './png-encoder.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Rect } from '#core/canvas.ts'
-import type { DesignElementOf } from '#core/design.ts'
+import type { DesignElementOf } from '#core/decks/design.ts'
 import { type Gesture, stepGesture, type Travel } from './gesture.ts'
 
 const box = (x: number, y: number, w: number, h: number): Rect => ({ x, y, w, h })

@@ -1,8 +1,8 @@
 import type { Rect } from '#core/canvas.ts'
-import { cropBox, cropOf, limitCropBox, panImage } from '#core/deck-crop.ts'
-import { moveBox, offsetBox, resizeBox, type ResizeHandle, unionBox } from '#core/deck-geometry.ts'
-import { type SnapGuide, snapMove, type Snapped, snapResize } from '#core/deck-snap.ts'
-import type { DesignElement, DesignElementOf } from '#core/design.ts'
+import { cropBox, cropOf, limitCropBox, panImage } from '#core/decks/crop.ts'
+import type { DesignElement, DesignElementOf } from '#core/decks/design.ts'
+import { moveBox, offsetBox, resizeBox, type ResizeHandle, unionBox } from '#core/decks/geometry.ts'
+import { type SnapGuide, snapMove, type Snapped, snapResize } from '#core/decks/snap.ts'
 import type { EditorAction } from '../editor-action.ts'
 
 /** Each holds its elements as they were at the press. `image` is where the whole image lay on the canvas. */

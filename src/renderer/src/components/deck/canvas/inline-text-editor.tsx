@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef } from 'react'
-import type { DesignElementOf } from '#core/design.ts'
+import type { DesignElementOf } from '#core/decks/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import type { StageGeometry } from '#render/geometry.ts'
 import { designRunStyle, designText } from '#render/layout/design.ts'

@@ -1,11 +1,11 @@
 import { type CSSProperties, memo, type MouseEvent, type PointerEvent, use, useState } from 'react'
 import type { Rect } from '#core/canvas.ts'
-import { CANVAS_RECT, RESIZE_HANDLES, type ResizeHandle, SAFE_RECT } from '#core/deck-geometry.ts'
-import type { DesignElement } from '#core/design.ts'
+import type { DesignElement } from '#core/decks/design.ts'
+import { CANVAS_RECT, RESIZE_HANDLES, type ResizeHandle, SAFE_RECT } from '#core/decks/geometry.ts'
 import { MediaUrlContext } from '#render/contexts.ts'
 import type { StageGeometry } from '#render/geometry.ts'
 import { cn } from '../../../ui/index.ts'
-import { useListener } from '../../../utils/use-listener.ts'
+import { useListener } from '../../../utils/hooks/use-listener.ts'
 import type { Aids } from './gesture.ts'
 
 /** The place in fractions of the box, and the cursor. */

@@ -1,6 +1,6 @@
 import { type PointerEvent as ReactPointerEvent, useRef, useState } from 'react'
-import type { DesignElement } from '#core/design.ts'
-import { useListener } from '../../../utils/use-listener.ts'
+import type { DesignElement } from '#core/decks/design.ts'
+import { useListener } from '../../../utils/hooks/use-listener.ts'
 import type { Dispatch } from '../editor-action.ts'
 import { type Aids, type Gesture, stepGesture } from './gesture.ts'
 

@@ -1,5 +1,5 @@
 import { type Ref, useCallback } from 'react'
-import type { DesignElement, DesignElementKind, DesignElementOf } from '#core/design.ts'
+import type { DesignElement, DesignElementKind, DesignElementOf } from '#core/decks/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import { useT } from '../../../i18n.tsx'
 import { Button, ChoiceField, Field, FieldGroup, Input, RangeField, Textarea } from '../../../ui/index.ts'

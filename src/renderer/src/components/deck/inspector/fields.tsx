@@ -1,9 +1,9 @@
 // Every acceptable entry is reported at once. What is not acceptable yet stays in its field, and changes nothing.
 import { parseColor, HEX6_COLOR_RE } from '#core/color.ts'
-import { MEDIA_FITS, type MediaFit } from '#core/design.ts'
+import { MEDIA_FITS, type MediaFit } from '#core/decks/design.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import { ChoiceField, ColorSwatch, Field, Input, RangeField } from '../../../ui/index.ts'
-import { useTypedText } from '../../../utils/use-typed-text.ts'
+import { useTypedText } from '../../../utils/hooks/use-typed-text.ts'
 import { alphaOf, opaque, withAlpha } from './alpha.ts'
 
 /** `key` names the field, so that a run of its reports is one undo step. */

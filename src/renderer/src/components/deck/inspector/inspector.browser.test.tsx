@@ -1,7 +1,7 @@
 import { useEffect, useReducer } from 'react'
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import type { DesignElement } from '#core/design.ts'
+import type { DesignElement } from '#core/decks/design.ts'
 import { byRole, press, show } from '../../../../gallery/testing.tsx'
 import { newDeck, newElement, newSlide } from '../defaults.ts'
 import { editorReducer } from '../editor-reducer.ts'

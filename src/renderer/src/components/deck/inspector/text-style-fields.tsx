@@ -1,6 +1,6 @@
 import { memo } from 'react'
-import type { AlignKind } from '#core/deck-geometry.ts'
-import { DEFAULT_DESIGN_TEXT_STYLE, type DesignTextStyle } from '#core/design.ts'
+import { DEFAULT_DESIGN_TEXT_STYLE, type DesignTextStyle } from '#core/decks/design.ts'
+import type { AlignKind } from '#core/decks/geometry.ts'
 import { compact } from '#core/parse.ts'
 import { useT } from '../../../i18n.tsx'
 import { ChoiceField, RangeField, SwitchField } from '../../../ui/index.ts'

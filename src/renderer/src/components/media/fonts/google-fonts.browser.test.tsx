@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/custom-font.ts'
+import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/themes/custom-font.ts'
 import { button, byRole, expectGone, show } from '../../../../gallery/testing.tsx'
 import { getState } from '../../../store/state.ts'
 import { FontLibrarySection } from './font-library-section.tsx'

@@ -1,4 +1,4 @@
-import type { FontAddResult, FontRejectReason } from '#core/custom-font.ts'
+import type { FontAddResult, FontRejectReason } from '#core/themes/custom-font.ts'
 import type { MessageKey } from '#i18n/index.ts'
 import { setCustomFonts } from '../../../store/fonts.ts'
 import { storeT } from '../../../store/state.ts'

@@ -4,7 +4,7 @@ import {
   type BackgroundAnimation,
   normalizeBackgroundAnimation,
   type PresentationTheme,
-} from '#core/theme.ts'
+} from '#core/themes/theme.ts'
 import { useT } from '../../../i18n.tsx'
 import { getState } from '../../../store/state.ts'
 import {

@@ -1,8 +1,8 @@
 // The controls of the theme editor. Each draws one row of a table below, and writes the field that names the row.
 import { isFiniteNumber } from '#core/parse.ts'
-import type { PresentationTheme } from '#core/theme.ts'
-import { FALLBACK_THEME } from '#render/layout/theme-look.ts'
+import type { PresentationTheme } from '#core/themes/theme.ts'
 import { followsText } from '#render/layout/reference.ts'
+import { FALLBACK_THEME } from '#render/layout/theme-look.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import {
   Button,
@@ -13,7 +13,7 @@ import {
   RangeField,
   type RangeFieldProps,
 } from '../../../ui/index.ts'
-import { useTypedText } from '../../../utils/use-typed-text.ts'
+import { useTypedText } from '../../../utils/hooks/use-typed-text.ts'
 import type { ThemePatch } from '../theme-draft.ts'
 
 export interface Draft {

@@ -1,4 +1,4 @@
-import { DEFAULT_BACKGROUND_ANIMATION } from '#core/theme.ts'
+import { DEFAULT_BACKGROUND_ANIMATION } from '#core/themes/theme.ts'
 import type { MessageKey } from '../../../i18n.tsx'
 
 export const PRESET_BACKGROUNDS: readonly [MessageKey, string][] = [
