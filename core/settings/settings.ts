@@ -1,6 +1,5 @@
 import type { BibleSelection } from '../bible/bible.ts'
 import type { UiLocale } from '../locale.ts'
-import { isOneOf } from '../parse.ts'
 import type { MidiBinding } from '../remote/midi-binding.ts'
 import type { StandbySource } from '../running-order/standby.ts'
 import type { VideoOnBlack } from '../show/state.ts'
@@ -11,8 +10,6 @@ import type { UiLayout } from './ui-layout.ts'
 
 export const UI_THEMES = ['dark', 'light', 'system'] as const
 export type UiTheme = (typeof UI_THEMES)[number]
-
-export const isUiTheme = (value: unknown): value is UiTheme => isOneOf(UI_THEMES, value)
 
 /** As read: every key has its value or its default. A save carries only the keys to change. */
 export interface AppSettings {
