@@ -5,6 +5,7 @@ import type { BibleData } from '#core/bible/bible.ts'
 import { CANON, type CanonBook } from '#core/bible/canon.ts'
 import { USFM_BOOKS } from '#core/bible/formats/usfm-books.ts'
 import { bibleSection, chooseOption, importFiles, lookUp, openBibles } from './bible.ts'
+import { choose } from './controls.ts'
 import { test } from './fixture.ts'
 import { expectOnAir } from './on-air.ts'
 import { reload, tamper } from './operator.ts'
@@ -117,7 +118,7 @@ test('words are found and marked; verses are picked, and dragged even from outsi
   expect(await rows.first().locator('mark').allTextContents()).toEqual(['Perché'])
 
   await press(program, 'Actions for «Genesi 2:1»')
-  await program.operator.getByRole('menuitem', { name: 'Open the chapter' }).click()
+  await choose(program.operator, 'Open the chapter')
   await section.getByRole('heading', { name: 'Genesi 2:1-20' }).waitFor()
   await rows.nth(3).click({ modifiers: ['ControlOrMeta'] })
   await rows.nth(1).click({ modifiers: ['ControlOrMeta'] })
@@ -209,7 +210,7 @@ test('a picked chapter stays its book in another Bible, which can be renamed and
   await press(program, 'Add · Marcos 2:1-20')
   await storedTitles(program).toEqual(['Marcos 2:1-20'])
   await press(program, 'More actions')
-  await operator.getByRole('menuitem', { name: 'Delete Bible' }).click()
+  await choose(operator, 'Delete Bible')
   await operator.getByRole('button', { name: 'Delete', exact: true }).click()
   await section.getByText('Full Mark 2/1.').waitFor()
   await operator.getByRole('region', { name: 'Running order' }).getByText('Marcos 2:1-20').dblclick()

@@ -16,8 +16,9 @@ export const select = byRole('combobox')
 export const dialog = byRole('dialog')
 export const list = byRole('list')
 
+/** A menu that has just closed is still in the page for its exit, but inert. */
 export const choose = (page: Page, entry: Name): Promise<void> =>
-  page.getByRole('menuitem', { name: entry }).click()
+  page.getByRole('menuitem', { name: entry }).and(page.locator(':not([inert] *)')).click()
 
 /** Chooses an entry of a library row's own menu. */
 export async function rowAction(section: Locator, row: string, entry: string): Promise<void> {

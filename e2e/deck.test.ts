@@ -45,7 +45,7 @@ async function newFromRunningOrder(program: Program) {
     .getByRole('button', { name: /^Add/ })
     .first()
     .click()
-  await program.operator.getByRole('menuitem', { name: 'New slide…' }).click()
+  await choose(program.operator, 'New slide…')
   return editorOf(program.operator)
 }
 

@@ -1,19 +1,19 @@
 // What an operator does in the media sections, and what the congregation then sees.
 import type { Locator, Page } from 'playwright'
-import { button } from './controls.ts'
+import { button, choose } from './controls.ts'
 import type { Rgb } from './media-files.ts'
 import type { Program } from './program.ts'
 
 export async function chooseImport(program: Program, entry: string, ...paths: string[]): Promise<void> {
   if (paths.length > 0) program.answerDialog(...paths)
   await button(program.operator, 'Import media').click()
-  await program.operator.getByRole('menuitem', { name: entry }).click()
+  await choose(program.operator, entry)
 }
 
 export async function choosePdf(program: Program, path: string): Promise<Locator> {
   program.answerDialog(path)
   await button(program.operator, 'Add to the running order').click()
-  await program.operator.getByRole('menuitem', { name: 'Import PDF…' }).click()
+  await choose(program.operator, 'Import PDF…')
   return program.operator.getByRole('dialog', { name: 'Import PDF' })
 }
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
-import { button, hasFocus, openSection } from './controls.ts'
+import { button, choose, hasFocus, openSection } from './controls.ts'
 import { test } from './fixture.ts'
 import { fileIn, silentWav } from './media-files.ts'
 import type { Program } from './program.ts'
@@ -82,7 +82,7 @@ test('the queue is reordered, cleared and brought back, and a deleted file leave
   await rows.nth(0).dragTo(rows.nth(2))
   await expect.poll(order).toBe('bcad')
   await button(section, 'Actions for «d.wav»').click()
-  await operator.getByRole('menuitem', { name: 'Play next' }).click()
+  await choose(operator, 'Play next')
   await section.getByText('Track 1 of 4 · Next: d.wav').waitFor()
 
   const mini = operator.getByRole('group', { name: 'Now playing' })
