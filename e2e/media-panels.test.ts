@@ -108,7 +108,7 @@ test('a video that cannot be decoded is marked in the bin and on the monitor, no
   await chooseImport(program, 'Videos…', fileIn(userDataDir, 'old.avi', 'RIFF....AVI LIST'))
   await bin.getByText('This video cannot be played').waitFor()
   await button(bin, 'Go live now · old.avi').click()
-  await program.operator.getByRole('figure').locator('[data-video-fault]').first().waitFor()
+  await program.operator.getByRole('figure').locator('[data-media-fault]').first().waitFor()
   const projector = await program.output()
   await projector.waitForFunction(() => document.querySelector('video')?.error)
   expect(await middleColor(projector)).toEqual([0, 0, 0])

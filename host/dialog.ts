@@ -7,6 +7,9 @@ import { isHeadless } from './switches.ts'
 
 const ZENITY_MODES: Record<string, string> = { multiSelections: '--multiple', openDirectory: '--directory' }
 
+/** In a locale that is ASCII or not installed it refuses a title with an accent, which would look like Cancel. */
+const ZENITY_OPTIONS = { env: { ...process.env, LC_ALL: 'C.UTF-8' } }
+
 /** Its patterns tell capitals from small letters; Electron's do not. */
 const anyCase = (text: string) =>
   text.replace(/[a-z]/gi, (char) => `[${char.toLowerCase()}${char.toUpperCase()}]`)
@@ -32,7 +35,7 @@ function askZenity(
     ),
   ]
   return new Promise<string[]>((resolve) => {
-    const zenity = execFile('zenity', args, (error, chosen) => {
+    const zenity = execFile('zenity', args, ZENITY_OPTIONS, (error, chosen) => {
       process.off('exit', close)
       if (error?.code === 'ENOENT') console.error('[host] File dialogs need zenity: install it.')
       resolve(chosen.split('\n').filter(Boolean))
@@ -62,6 +65,7 @@ export const dialog = strict('dialog', {
   },
   showErrorBox(title, text) {
     console.error(`${title}: ${text}`)
-    if (!isHeadless) spawnSync('zenity', ['--error', '--no-markup', `--title=${title}`, `--text=${text}`])
+    if (!isHeadless)
+      spawnSync('zenity', ['--error', '--no-markup', `--title=${title}`, `--text=${text}`], ZENITY_OPTIONS)
   },
 } satisfies PartOf<Electron.Dialog>)

@@ -13,5 +13,5 @@ export const ClockOffsetContext = createContext(0)
 /** Whether the page may open cameras. */
 export const LiveInputContext = createContext(true)
 
-/** Written over a video that cannot be played. Only the operator's page sets it: the audience sees black. */
-export const VideoFaultTextContext = createContext('')
+/** Written over a file that cannot be decoded. Only the operator's page sets it: the audience sees black. */
+export const FaultTextsContext = createContext<Record<'image' | 'video', string> | null>(null)

@@ -1,6 +1,7 @@
 import { useContext, useState } from 'react'
 import { MediaUrlContext } from '../contexts.ts'
 import type { ImageElement, StageMode } from '../elements.ts'
+import { FaultMark } from './media-fault.tsx'
 import { placement, relativeBoxStyle } from './styles.ts'
 
 export function ImageElementView({ el, mode }: { el: ImageElement; mode: StageMode }) {
@@ -27,7 +28,7 @@ export function ImageElementView({ el, mode }: { el: ImageElement; mode: StageMo
   }
   // For a failed one the browser would frame the screen and put its broken-image sign in the corner.
   const visibility = src === failedSrc || (patient && src !== wholeSrc) ? 'hidden' : undefined
-  return el.crop ? (
+  const picture = el.crop ? (
     <div {...marks} style={{ ...placement(el), overflow: 'hidden' }}>
       <img {...image} alt="" style={{ ...relativeBoxStyle(el.crop, 1), visibility }} />
     </div>
@@ -38,5 +39,11 @@ export function ImageElementView({ el, mode }: { el: ImageElement; mode: StageMo
       alt=""
       style={{ ...placement(el), objectFit: el.fit, objectPosition: el.position, visibility }}
     />
+  )
+  return (
+    <>
+      {picture}
+      {src === failedSrc && <FaultMark el={el} kind="image" />}
+    </>
   )
 }

@@ -1,11 +1,11 @@
 import { useContext, useEffect, useLayoutEffect, useRef } from 'react'
 import { clampNumber } from '#core/parse.ts'
-import { ClockOffsetContext, MediaUrlContext, PlaybackContext, VideoFaultTextContext } from '../contexts.ts'
+import { ClockOffsetContext, MediaUrlContext, PlaybackContext } from '../contexts.ts'
 import type { StageMode, VideoElement } from '../elements.ts'
 import { BACKDROP_COLOR } from '../layout/overlays.ts'
 import { useByValue } from '../use-by-value.ts'
+import { FaultMark, type FaultWatch, useVideoFault } from './media-fault.tsx'
 import { CENTERED, FILL, placement } from './styles.ts'
-import { type FaultWatch, useVideoFault, VideoFaultMark } from './video-fault.tsx'
 import { stepVideo } from './video-step.ts'
 
 const RECHECK_MS = 5000
@@ -97,13 +97,12 @@ function Video({ mode, paused, ...source }: VideoViewProps & Source) {
 
 export function VideoElementView(props: VideoViewProps) {
   const src = useContext(MediaUrlContext)(props.el.hash)
-  const faultText = useContext(VideoFaultTextContext)
   const { faulty, watch } = useVideoFault(src)
   if (!src) return null
   return (
     <>
       <Video {...props} src={src} watch={watch} />
-      {faulty && faultText && <VideoFaultMark el={props.el} text={faultText} />}
+      {faulty && <FaultMark el={props.el} kind="video" />}
     </>
   )
 }

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import type { DesignElement } from '#core/decks/design.ts'
 import { DEFAULT_BACKGROUND_ANIMATION } from '#core/themes/theme.ts'
-import { ClockOffsetContext, LiveInputContext, MediaUrlContext, VideoFaultTextContext } from '../contexts.ts'
+import { ClockOffsetContext, LiveInputContext, MediaUrlContext, FaultTextsContext } from '../contexts.ts'
 import { all, drawnAt, one, oneVideo, texts } from '../fixtures/page.ts'
 import { countdown, HASH_A, textSlide } from '../fixtures/show.ts'
 import { FALLBACK_THEME } from '../layout/theme-look.ts'
@@ -36,9 +36,20 @@ test('a crop, a stroke and a QR code keep to their boxes', async () => {
     .toEqual([{ ...box, x: 150, w: 300 }])
 })
 
-test('an image whose file is missing leaves no mark on the screen', async () => {
-  await render(<SlideStage slide={textSlide([], { kind: 'image', mediaPath: HASH_A })} width={200} />)
-  await expect.poll(() => getComputedStyle(one('img')).visibility).toBe('hidden')
+const FAULT_TEXTS = { image: 'Cannot show', video: 'Cannot play' }
+
+test('an image whose file is missing is marked for the operator and not for the audience', async () => {
+  const stage = <SlideStage slide={textSlide([], { kind: 'image', mediaPath: HASH_A })} width={200} />
+  await render(
+    <>
+      {stage}
+      <FaultTextsContext value={FAULT_TEXTS}>{stage}</FaultTextsContext>
+    </>,
+  )
+  await expect
+    .poll(() => all('img').map((img) => getComputedStyle(img).visibility))
+    .toEqual(['hidden', 'hidden'])
+  expect(texts('[data-media-fault]')).toEqual(['Cannot show'])
 })
 
 /** A WAV file of four silent samples: like a video whose picture has no decoder, it loads without an error. */
@@ -54,14 +65,14 @@ test.each([
   await render(
     <MediaUrlContext value={() => url}>
       {stage}
-      <VideoFaultTextContext value="Cannot play">{stage}</VideoFaultTextContext>
+      <FaultTextsContext value={FAULT_TEXTS}>{stage}</FaultTextsContext>
     </MediaUrlContext>,
   )
   const answered = (video: HTMLElement) =>
     video instanceof HTMLVideoElement && !!(video.error ?? video.readyState)
   await expect.poll(() => all('video').map(answered)).toEqual([true, true])
   expect(oneVideo().error === null).toBe(url === SOUND_ONLY)
-  await expect.poll(() => texts('[data-video-fault]')).toEqual(['Cannot play'])
+  await expect.poll(() => texts('[data-media-fault]')).toEqual(['Cannot play'])
 })
 
 test("timers and tokens flip together on the main process's clock, and what stands still sets no timer", async () => {

@@ -58,11 +58,15 @@ test('a pick answers the files of the asked kind in order, and skips those that 
   expect(warn).toHaveBeenCalledWith('[media] register failed', files[1], 'Unsupported media type')
   expect(await ask('pick-media-file', 'image', [pick('renamed.png', 'b')])).toBeNull()
   expect(await ask('pick-media-files', 'audio')).toEqual([])
+  await expect(ask('pick-media-file', 'image', ['/unplugged/stick.png'])).rejects.toThrow(
+    'No file could be added',
+  )
   expect(await ask('media-list')).toHaveLength(3)
   expect(dialogs).toMatchObject([
     { title: 'Choose videos', multiple: true, filters: [{ name: 'Videos', extensions: VIDEO_EXTENSIONS }] },
     { title: 'Choose an image', multiple: false },
     { title: 'Choose audio files', multiple: true },
+    { title: 'Choose an image' },
   ])
 })
 

@@ -48,13 +48,16 @@ async function pickMedia(ctx: Context, kind: unknown, selection: Selection): Pro
   if (!isOneOf(MEDIA_KINDS, kind)) throw new Error('Invalid media type')
   await ctx.storageReady
   const records: MediaRecord[] = []
-  for (const path of await pickPaths(ctx, kind, selection)) {
+  const paths = await pickPaths(ctx, kind, selection)
+  for (const path of paths) {
     try {
       records.push(await ctx.media.register(path))
     } catch (error) {
       logMediaFailure('register failed', path, error)
     }
   }
+  // An empty answer means Cancel, and the window would say nothing of a full disk.
+  if (paths.length > 0 && records.length === 0) throw new Error('No file could be added')
   return records.filter((record) => record.kind === kind)
 }
 

@@ -1,5 +1,5 @@
-import { useEffect } from 'react'
-import { VideoFaultTextContext } from '#render/contexts.ts'
+import { useEffect, useMemo } from 'react'
+import { FaultTextsContext } from '#render/contexts.ts'
 import { AREAS } from './areas.ts'
 import { CommandPalette } from './components/palette/command-palette.tsx'
 import { SettingsModal } from './components/settings/settings-modal.tsx'
@@ -48,13 +48,14 @@ function OperatorWindow() {
   const t = useT()
   const confirm = useConfirm()
   useEffect(() => mountedConfirm.resolve(confirm), [confirm])
+  const faultTexts = useMemo(() => ({ image: t('media.cannotShow'), video: t('video.cannotPlay') }), [t])
   return (
-    <VideoFaultTextContext value={t('video.cannotPlay')}>
+    <FaultTextsContext value={faultTexts}>
       <Shell />
       {Object.entries(OVERLAYS).map(([name, view]) => (
         <Overlay key={name} view={view} />
       ))}
-    </VideoFaultTextContext>
+    </FaultTextsContext>
   )
 }
 

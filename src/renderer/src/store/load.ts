@@ -16,6 +16,7 @@ import { isSettingsSection, openSettings } from './panels.ts'
 import { loadPresets } from './presets.ts'
 import { loadProps } from './props.ts'
 import { rebuildPlaylist, startPublishing, syncPlaylist } from './publish.ts'
+import { flushRunningOrder } from './running-order.ts'
 import { readSongs, reloadSongs } from './songs.ts'
 import { FIRST_THEME_ID, getState, setState, type StoreState } from './state.ts'
 import { markRead, wasRead } from './stored-lists.ts'
@@ -36,6 +37,7 @@ export function subscribeToMain(): void {
   api.outputsGet().then(setOutputs, (error: unknown) => console.error('Failed to load outputs:', error))
   onMeasureFontsLoaded(() => void syncPlaylist())
   window.addEventListener('pagehide', flushLayoutSave)
+  window.addEventListener('pagehide', flushRunningOrder)
 }
 
 function settingsMirrors(settings: AppSettings): Partial<StoreState> {

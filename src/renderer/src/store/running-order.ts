@@ -15,7 +15,7 @@ import { maySave } from './stored-lists.ts'
 /** Fewer are sent in well under a frame. */
 const LONG_ORDER_SLIDES = 300
 
-let lastCommitted: ServiceItem[] | undefined
+let editAwaitsPaint = false
 
 function showRunningOrder(serviceItems: ServiceItem[]): void {
   const { selectedItemId } = getState()
@@ -29,7 +29,7 @@ function showRunningOrder(serviceItems: ServiceItem[]): void {
 export async function commitRunningOrder(serviceItems: ServiceItem[]): Promise<boolean> {
   if (!maySave('data')) return false
   showRunningOrder(serviceItems)
-  lastCommitted = serviceItems
+  editAwaitsPaint = false
   const saved = persist(window.api.saveService(serviceItems))
   void syncPlaylist()
   return saved
@@ -45,11 +45,16 @@ export function rearrangeServiceItems(serviceItems: ServiceItem[]): void {
   if (!maySave('data')) return
   showRunningOrder(serviceItems)
   rebuildPlaylist()
+  editAwaitsPaint = true
   void inShowOrder(async () => {
     await afterPaint()
-    const latest = getState().serviceItems
-    if (latest !== lastCommitted) void commitRunningOrder(latest)
+    flushRunningOrder()
   })
+}
+
+/** Also for the page's end: a window that is closing paints no more. */
+export function flushRunningOrder(): void {
+  if (editAwaitsPaint) void commitRunningOrder(getState().serviceItems)
 }
 
 /** Commits only when `change` answers another item for at least one. */

@@ -7,6 +7,7 @@ import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { openWindow } from './window.fixture.ts'
 
 afterEach(() => {
+  vi.useRealTimers()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
 })
@@ -35,6 +36,18 @@ async function withHymn() {
   await window.load()
   return window
 }
+
+test('an edit of a long running order is saved when the window closes before its next paint', async () => {
+  const litany = itemOf(song('litany', ...Array.from({ length: 300 }, (_, n) => `Petition${n}`)))
+  const { store, main, load } = await openWindow({ items: [litany, itemOf(HYMN)] })
+  await load()
+  vi.useFakeTimers()
+  vi.stubGlobal('requestAnimationFrame', () => {})
+  store.rearrangeServiceItems([itemOf(HYMN), litany])
+  window.dispatchEvent(new Event('pagehide'))
+  await vi.advanceTimersByTimeAsync(10)
+  expect(ids(main.items)).toEqual(['item-hymn', 'item-litany'])
+})
 
 describe('commands that come faster than their answers', () => {
   type Store = Awaited<ReturnType<typeof openWindow>>['store']

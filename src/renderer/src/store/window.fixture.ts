@@ -86,10 +86,8 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
   vi.stubGlobal('requestAnimationFrame', setTimeout)
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.stubGlobal('document', { documentElement: { dataset: {} }, fonts: { ready: null, check: () => true } })
-  vi.stubGlobal('window', {
-    api: new Proxy({}, { get: (_, name: keyof OperatorApi) => method(name) }),
-    addEventListener() {},
-  })
+  const api = new Proxy({}, { get: (_, name: keyof OperatorApi) => method(name) })
+  vi.stubGlobal('window', Object.assign(new EventTarget(), { api }))
   const store = {
     ...(await import('./state.ts')),
     ...(await import('./load.ts')),

@@ -1,5 +1,5 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react'
-import { useVideoFault } from '#render/views/video-fault.tsx'
+import { useVideoFault } from '#render/views/media-fault.tsx'
 import { useT } from '../../i18n.tsx'
 import { cn, Icon } from '../../ui/index.ts'
 import { mediaUrl, releasePlayer } from '../../utils/library/media.ts'
@@ -52,18 +52,16 @@ export function MediaThumb({ kind, hash, alt = '', className }: MediaThumbProps)
   const { faulty, watch } = useVideoFault(src)
 
   function content() {
-    if (faulty && kind === 'video') {
+    if (faulty) {
+      const fault = t(kind === 'video' ? 'video.cannotPlay' : 'media.cannotShow')
       return (
-        <span
-          title={t('video.cannotPlay')}
-          className="flex flex-col items-center gap-1 px-2 text-warning-ink"
-        >
+        <span title={fault} className="flex flex-col items-center gap-1 px-2 text-warning-ink">
           <Icon name="alert" size={18} />
-          <span className="text-center text-2xs @max-[8rem]:sr-only">{t('video.cannotPlay')}</span>
+          <span className="text-center text-2xs @max-[8rem]:sr-only">{fault}</span>
         </span>
       )
     }
-    if (faulty || !src) return <Icon name={kind} size={20} />
+    if (!src) return <Icon name={kind} size={20} />
     if (kind === 'video') return <VideoFrame src={src} className={COVER} {...watch} />
     return <Photo key={src} src={src} alt={alt} onError={watch.onError} />
   }

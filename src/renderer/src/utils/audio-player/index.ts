@@ -9,13 +9,20 @@ export { FADE_CHOICES, type RepeatMode } from './prefs.ts'
 export { indexAfterEnd } from './queue.ts'
 export type { AudioState }
 
+const refusalListeners: Array<(hash: string) => void> = []
+
 const { store, actions } = createAudioPlayer({
   // Without `crossOrigin`, the second byte range of a file can be refused.
   createElement: () => Object.assign(new Audio(), { preload: 'auto', crossOrigin: 'anonymous' }),
   deviceList: navigator.mediaDevices,
   storage: { recall, remember },
+  refused: (hash) => refusalListeners.forEach((listener) => listener(hash)),
 })
 
-export const audioPlayer = { ...actions, getState: store.getState }
+export const audioPlayer = {
+  ...actions,
+  getState: store.getState,
+  onRefused: (listener: (hash: string) => void) => void refusalListeners.push(listener),
+}
 
 export const useAudio = <T>(select: (state: AudioState) => T): T => useStore(store, select)

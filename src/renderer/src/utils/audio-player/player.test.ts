@@ -50,14 +50,17 @@ function open(prefs: Partial<AudioPrefs> = {}, outputs: ListedDevice[] = []) {
   const audio = new FakeAudio()
   const deviceList = Object.assign(new EventTarget(), { enumerateDevices: async () => outputs })
   let stored = JSON.stringify({ queue: hashes('abcd'), ...prefs })
+  const refused: string[] = []
   const { store, actions } = createAudioPlayer({
     createElement: () => audio,
     deviceList,
     storage: { recall: () => stored, remember: (_key, text) => (stored = text) },
+    refused: (hash) => refused.push(hash),
   })
   return {
     ...actions,
     audio,
+    refused,
     state: store.getState,
     saved: (): unknown => JSON.parse(stored),
     /** The queue's letters with the loaded one as a capital, and the letter of what is heard. */
@@ -95,6 +98,7 @@ test('the player works with damaged preferences and no list of devices', () => {
   const { store, actions } = createAudioPlayer({
     createElement: () => new FakeAudio(),
     deviceList: undefined,
+    refused: () => {},
     storage: { recall: () => '{ not json', remember: () => false },
   })
   actions.playNow(hashOf('a'))
@@ -179,14 +183,14 @@ test('a track that ends during a fade-out leaves the next one cued and silent', 
 })
 
 test.each([
-  ['NotSupportedError', 'Abcd holds a'],
-  ['AbortError', 'Abcd plays a'],
-])('after a play request fails with %s: %s', async (refusal, expected) => {
+  ['NotSupportedError', 'Abcd holds a', 'a'],
+  ['AbortError', 'Abcd plays a', ''],
+])('after a play request fails with %s: %s', async (refusal, expected, reported) => {
   const player = open()
   player.audio.refusal = refusal
   player.toggle()
   await settle()
-  expect(player.summary()).toBe(expected)
+  expect([player.summary(), player.refused]).toEqual([expected, hashes(reported)])
 })
 
 test('only real outputs are offered, each once', () => {

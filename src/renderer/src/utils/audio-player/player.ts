@@ -30,9 +30,11 @@ export interface AudioPlatform {
   createElement: () => AudioElement
   deviceList: DeviceList | undefined
   storage: PrefsStorage
+  /** The track with this hash was asked for and does not play. */
+  refused: (hash: string) => void
 }
 
-export function createAudioPlayer({ createElement, deviceList, storage }: AudioPlatform) {
+export function createAudioPlayer({ createElement, deviceList, storage, refused }: AudioPlatform) {
   const store = createStore<AudioState>(() => stateAtStart(loadPrefs(storage)))
   const { getState: get, setState: set } = store
   let audio: AudioElement | undefined
@@ -86,6 +88,7 @@ export function createAudioPlayer({ createElement, deviceList, storage }: AudioP
 
   function start(fade: boolean): void {
     const player = element()
+    const hash = get().queue[get().index]
     stopFade()
     resumeWithFade = false
     if (fade && !get().muted) {
@@ -94,7 +97,9 @@ export function createAudioPlayer({ createElement, deviceList, storage }: AudioP
     } else applyVolume()
     player.play().catch((error: unknown) => {
       // An aborted request belongs to a track that was replaced. After a refusal the element still counts as playing.
-      if (!(error instanceof Error && error.name === 'AbortError')) pause()
+      if (error instanceof Error && error.name === 'AbortError') return
+      pause()
+      if (hash) refused(hash)
     })
   }
 

@@ -1,4 +1,5 @@
-import { type SyntheticEvent, useState } from 'react'
+import { type SyntheticEvent, useContext, useState } from 'react'
+import { FaultTextsContext } from '../contexts.ts'
 import type { Placed } from '../elements.ts'
 import { SYSTEM_FONT } from '../text/model.ts'
 import { CENTERED, placement } from './styles.ts'
@@ -20,10 +21,12 @@ export type FaultWatch = ReturnType<typeof useVideoFault>['watch']
 
 const AMBER = '#f5b942'
 
-export function VideoFaultMark({ el, text }: { el: Placed; text: string }) {
+export function FaultMark({ el, kind }: { el: Placed; kind: 'image' | 'video' }) {
+  const text = useContext(FaultTextsContext)?.[kind]
+  if (!text) return null
   return (
     <div
-      data-video-fault
+      data-media-fault
       style={{ ...placement(el), ...CENTERED, containerType: 'size', background: '#111111', color: AMBER }}
     >
       <svg
