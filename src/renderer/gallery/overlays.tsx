@@ -20,7 +20,6 @@ import {
   useContextMenu,
   usePopover,
 } from '../src/ui/index.ts'
-import { OutputsSample } from './outputs-sample.tsx'
 import { doNothing, LONG_LABEL, Row } from './sheet.tsx'
 
 export function Overlays() {
@@ -82,7 +81,6 @@ export function Overlays() {
             Tooltip
           </Button>
         </Tooltip>
-        <OutputsSample />
       </Row>
       <HeadingDialog open={editing} onClose={() => setEditing(false)} />
     </FieldGroup>

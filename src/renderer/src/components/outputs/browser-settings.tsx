@@ -1,10 +1,13 @@
 import { useState } from 'react'
 import { normalizeResolution } from '#core/outputs/config.ts'
 import { useT } from '../../i18n.tsx'
+import { setRemoteStatus } from '../../store/mirrors.ts'
+import { getState } from '../../store/state.ts'
+import { notify, reportFailure } from '../../store/toasts.ts'
 import { Button, Callout, Field, Icon, IconButton, useConfirm } from '../../ui/index.ts'
+import { copyText } from '../../utils/input/clipboard.ts'
 import { remoteErrorText } from '../remote/server.ts'
 import { browserOptionsOf, type OutputProps } from './changes.ts'
-import { useEnvironment } from './environment.ts'
 
 export function BrowserSettings(props: OutputProps) {
   const t = useT()
@@ -22,21 +25,20 @@ export function BrowserSettings(props: OutputProps) {
 
 function ServerOff() {
   const t = useT()
-  const { api, remotePort, setRemoteStatus, notify } = useEnvironment()
   const [starting, setStarting] = useState(false)
 
   /** The addresses then come with the snapshot that the main process pushes. */
   async function start() {
+    const { remotePort } = getState()
     setStarting(true)
     try {
-      const status = await api.remoteStart(remotePort)
+      const status = await window.api.remoteStart(remotePort)
       setRemoteStatus(status)
-      if (status.enabled) await api.saveSettings({ remoteEnabled: true, remotePort: status.port })
+      if (status.enabled) await window.api.saveSettings({ remoteEnabled: true, remotePort: status.port })
       const problem = remoteErrorText(t, status.error, remotePort)
       if (problem) notify(problem, 'error')
     } catch (error) {
-      console.error('Failed to start the remote server:', error)
-      notify(t('remoteControl.errorGeneric'), 'error')
+      reportFailure('Failed to start the remote server:', error, 'remoteControl.errorGeneric')
     }
     setStarting(false)
   }
@@ -59,7 +61,6 @@ function ServerOff() {
 function Addresses({ addresses, output, onChange }: OutputProps & { addresses: string[] }) {
   const t = useT()
   const confirm = useConfirm()
-  const { copyText } = useEnvironment()
 
   async function regenerate() {
     const confirmed = await confirm({

@@ -9,15 +9,12 @@ import {
 } from '#core/outputs/config.ts'
 import { useT } from '../../i18n.tsx'
 import { Callout, ChoiceField, DraftInput, Field, Icon, SwitchRow } from '../../ui/index.ts'
-import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { ndiOptionsOf, type OutputProps } from './changes.ts'
-import { useEnvironment } from './environment.ts'
 
 const NDI_TOOLS_URL = 'https://ndi.video/tools/'
 
 export function NdiSettings({ output, snapshot: { ndiAvailable }, onChange }: OutputProps) {
   const t = useT()
-  const { api } = useEnvironment()
   const ndi = ndiOptionsOf(output)
   const change = (patch: Partial<NdiTargetOptions>) =>
     void onChange((now) => ({ ndi: { ...ndiOptionsOf(now), ...patch } }))
@@ -27,10 +24,9 @@ export function NdiSettings({ output, snapshot: { ndiAvailable }, onChange }: Ou
     )
 
   // The main process loads the runtime only for an enabled output. What it finds comes with the next snapshot.
-  const probe = useLatest(() => api.outputsProbeNdi().catch(() => {}))
   useEffect(() => {
-    if (ndiAvailable === null) void probe()
-  }, [ndiAvailable, probe])
+    if (ndiAvailable === null) window.api.outputsProbeNdi().catch(() => {})
+  }, [ndiAvailable])
 
   return (
     <>

@@ -8,9 +8,9 @@ import {
 } from '#core/outputs/config.ts'
 import { oneOf } from '#core/parse.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
+import { useStore } from '../../store/state.ts'
 import { Field, NativeSelect, Select, SwitchRow } from '../../ui/index.ts'
 import { browserOptionsOf, kindPatch, lookPatch, type OutputProps } from './changes.ts'
-import { useEnvironment } from './environment.ts'
 
 const KIND_KEY: Record<OutputKind, MessageKey> = {
   audience: 'outputs.kindAudience',
@@ -28,7 +28,7 @@ const withSize = (name: string | undefined, { width, height }: OutputResolution)
 /** The row that every output has: the one thing its destination needs most, its type and its theme. */
 export function OutputFields(props: OutputProps) {
   const t = useT()
-  const { presentationThemes } = useEnvironment()
+  const presentationThemes = useStore((state) => state.presentationThemes)
   const { output, onChange } = props
   const DestinationField = { display: DisplayField, window: SizeField, ndi: SizeField, browser: AlphaField }[
     targetOf(output)

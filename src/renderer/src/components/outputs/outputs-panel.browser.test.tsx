@@ -1,10 +1,11 @@
-import type { ComponentProps } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import type { OperatorApi } from '#bridge/operator-api.ts'
 import type { OutputConfig } from '#core/outputs/config.ts'
 import { DEFAULT_LOWER_THIRD_LOOK, DEFAULT_STAGE_LOOK, defaultLook } from '#core/outputs/look.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
-import { OutputsSample, snapshotOf } from '../../../gallery/outputs-sample.tsx'
+import type { OutputsSnapshot } from '#core/outputs/status.ts'
+import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import {
   button,
   byRole,
@@ -14,26 +15,47 @@ import {
   reachByKeyboard,
   show,
 } from '../../../gallery/testing.tsx'
+import { getState, setState, useStore } from '../../store/state.ts'
+import { OutputsButton } from './outputs-button.tsx'
+import { snapshotOf } from './snapshot.fixture.ts'
 
 const REFUSAL = new Error("Error invoking remote method 'outputs-save': Error: Invalid output list")
 const FAILURE_TEXT = 'The outputs could not be saved: Invalid output list'
 
 const card = (name: string) => byRole('region', name)
 const nameField = byRole('textbox', 'Name').first()
+const toasts = () => getState().toasts.map(({ message, tone }) => [message, tone])
+
+interface Setup {
+  held?: boolean
+  api?: Partial<OperatorApi>
+  snapshot?: OutputsSnapshot
+}
 
 /** Opens the dialog. Saves are answered at once, unless `held` is set: then each waits in `waiting`. */
 async function open(
   outputs: OutputConfig[],
-  { held = false, api, ...props }: ComponentProps<typeof OutputsSample> & { held?: boolean } = {},
+  { held = false, api, snapshot = snapshotOf(outputs) }: Setup = {},
 ) {
   const sent: OutputConfig[][] = []
   const waiting: PromiseWithResolvers<void>[] = []
+  // The queue of saves outlives the dialog.
+  onTestFinished(() => waiting.forEach((save) => save.resolve()))
   async function outputsSave(list: OutputConfig[]) {
     sent.push(list)
     if (held) await waiting[waiting.push(Promise.withResolvers()) - 1]?.promise
     return snapshotOf(list)
   }
-  await show(<OutputsSample outputs={snapshotOf(outputs)} api={{ outputsSave, ...api }} {...props} />)
+  vi.stubGlobal('api', { outputsGet: () => Promise.resolve(snapshot), outputsSave, ...api })
+  setState({
+    ...useStore.getInitialState(),
+    locale: 'en',
+    outputs: snapshot,
+    presentationThemes: DEFAULT_THEMES.map((theme, index) =>
+      index === 1 ? { ...theme, id: 'paper', name: 'Paper' } : theme,
+    ),
+  })
+  await show(<OutputsButton />)
   await button(/^Outputs/).click()
   const next = () => vi.waitUntil(() => waiting.shift(), { timeout: 5000 })
   return { sent, next, saved: () => sent.at(-1)?.[0] }
@@ -103,8 +125,7 @@ test('a refused change is reported and undone, while the one behind it is still 
 })
 
 test('a name is saved when its field is left, by closing too, and only when it is a new one', async () => {
-  const notify = vi.fn()
-  const { sent, next } = await open([output('Main')], { held: true, notify })
+  const { sent, next } = await open([output('Main')], { held: true })
   for (const text of ['  ', ' Main ']) {
     await nameField.fill(text)
     await press('{Enter}')
@@ -114,7 +135,7 @@ test('a name is saved when its field is left, by closing too, and only when it i
   await press('{Escape}')
   ;(await next()).reject(REFUSAL)
   expect(sent).toMatchObject([[{ name: 'Hall' }]])
-  await expect.poll(() => notify.mock.calls).toEqual([[FAILURE_TEXT, 'error']])
+  await expect.poll(toasts).toEqual([[FAILURE_TEXT, 'error']])
 })
 
 test('an output is removed only when confirmed, and never the last', async () => {
@@ -199,21 +220,22 @@ test('NDI that nobody has tried is probed, and the answer of the main process is
   const fresh = Promise.withResolvers<ReturnType<typeof snapshotOf>>()
   const outputsProbeNdi = () => Promise.resolve(fresh.resolve(snapshotOf(outputs))).then(() => false)
   await open(outputs, {
-    outputs: snapshotOf(outputs, { ndiAvailable: null }),
+    snapshot: snapshotOf(outputs, { ndiAvailable: null }),
     api: { outputsGet: () => fresh.promise, outputsProbeNdi },
   })
   await expect.element(byRole('link', 'Get NDI Tools')).toBeVisible()
 })
 
 test('a browser source lists its address, and asks for a new key only when confirmed', async () => {
-  const copyText = vi.fn()
-  const { saved } = await open(
-    [output('Stream', { target: 'browser', browser: { token: 'a/b', alpha: true } })],
-    { copyText },
-  )
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  onTestFinished(() => copy.mockRestore())
+  const { saved } = await open([
+    output('Stream', { target: 'browser', browser: { token: 'a/b', alpha: true } }),
+  ])
   await expect.element(page.getByText('On air · 3 receivers')).toBeVisible()
   await button('Copy the address').click()
-  expect(copyText).toHaveBeenCalledWith('http://127.0.0.1:7777/output/Stream?k=a%2Fb', 'Address copied')
+  expect(copy).toHaveBeenCalledWith('http://127.0.0.1:7777/output/Stream?k=a%2Fb')
+  await expect.poll(toasts).toEqual([['Address copied', 'success']])
   await button('New address').click()
   expect(saved()).toBeUndefined()
   await button('New address', byRole('dialog', 'Create a new address?')).click()
@@ -229,14 +251,14 @@ test.for([
     [[expect.stringContaining('7777'), 'error']],
   ],
   ['cannot be asked', null, [], [['The remote server could not start.', 'error']]],
-] as const)('turning on a server that %s', async ([, status, settings, toasts]) => {
+] as const)('turning on a server that %s', async ([, status, settings, said]) => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   onTestFinished(() => log.mockRestore())
-  const [saveSettings, notify] = [vi.fn(), vi.fn()]
+  const saveSettings = vi.fn()
   const remoteStart = () =>
     status ? Promise.resolve({ ...status, urls: [] }) : Promise.reject(new Error('No handler'))
-  await open([output('Stream', { target: 'browser' })], { notify, api: { remoteStart, saveSettings } })
+  await open([output('Stream', { target: 'browser' })], { api: { remoteStart, saveSettings } })
   await button('Turn on').click()
   await expect.element(button('Turn on')).not.toHaveAttribute('aria-busy')
-  expect([saveSettings.mock.calls, notify.mock.calls]).toEqual([settings, toasts])
+  expect([saveSettings.mock.calls, toasts()]).toEqual([settings, said])
 })

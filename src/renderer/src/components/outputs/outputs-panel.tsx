@@ -1,48 +1,46 @@
 import { useEffect, useState } from 'react'
 import { MAX_OUTPUTS } from '#core/limits.ts'
 import type { OutputConfig } from '#core/outputs/config.ts'
-import type { OutputsSnapshot } from '#core/outputs/status.ts'
 import { useT } from '../../i18n.tsx'
+import { setOutputs } from '../../store/mirrors.ts'
+import { getState, useStore } from '../../store/state.ts'
+import { notify } from '../../store/toasts.ts'
 import { Button, EmptyState, Icon, Modal, SkeletonRows, useConfirm } from '../../ui/index.ts'
 import { errorDetail } from '../../utils/errors.ts'
-import { useLatest } from '../../utils/hooks/use-latest.ts'
 import { newId } from '../../utils/ids.ts'
 import { addOutput, changeOutput, type ListChange, removeOutput } from './changes.ts'
-import { EnvironmentContext, type OutputsEnvironment } from './environment.ts'
 import { OutputCard } from './output-card.tsx'
-import { useSaveQueue } from './use-save-queue.ts'
+import { saveOutputs } from './save-outputs.ts'
 
-export interface OutputsPanelProps extends OutputsEnvironment {
+interface OutputsPanelProps {
   open: boolean
   onClose: () => void
-  /** Null until the first snapshot has arrived. */
-  outputs: OutputsSnapshot | null
 }
 
-/** Saves every change at once and keeps no copy: it shows the configuration in force. Needs a ConfirmProvider. */
-export function OutputsPanel({ open, onClose, outputs: snapshot, ...environment }: OutputsPanelProps) {
+/** Saves every change at once and keeps no copy: it shows the configuration in force. */
+export function OutputsPanel({ open, onClose }: OutputsPanelProps) {
   const t = useT()
   const confirm = useConfirm()
+  const snapshot = useStore((state) => state.outputs)
   const [error, setError] = useState<string | null>(null)
   const [addedId, setAddedId] = useState<string | null>(null)
   if (!open && addedId) setAddedId(null)
 
-  const enqueue = useSaveQueue(snapshot, environment, (failure) => {
-    const text = t('outputs.saveFailed', { message: errorDetail(failure) })
-    // Closing the dialog saves the name that was being typed; by the answer there is no band to show.
-    if (open) setError(text)
-    else environment.notify(text, 'error')
-  })
-
-  // The displays may have changed unreported. If this fails, the snapshot at hand is still good.
-  const refresh = useLatest(() => environment.api.outputsGet().then(environment.setOutputs, () => {}))
   useEffect(() => {
-    if (open) void refresh()
-  }, [open, refresh])
+    // The displays may have changed unreported. If this fails, the snapshot at hand is still good.
+    if (open) window.api.outputsGet().then(setOutputs, () => {})
+  }, [open])
 
-  function save(change: ListChange): Promise<void> {
+  async function save(change: ListChange): Promise<void> {
     setError(null)
-    return enqueue(change)
+    try {
+      await saveOutputs(change)
+    } catch (failure) {
+      const text = t('outputs.saveFailed', { message: errorDetail(failure) })
+      // Closing the dialog saves the name that was being typed; by the answer there is no band to show.
+      if (getState().outputsPanelOpen) setError(text)
+      else notify(text, 'error')
+    }
   }
 
   function add() {
@@ -97,19 +95,17 @@ export function OutputsPanel({ open, onClose, outputs: snapshot, ...environment 
           primary={{ label: t('outputs.add'), icon: 'plus', onClick: add }}
         />
       )}
-      <EnvironmentContext value={environment}>
-        {snapshot?.outputs.map((output) => (
-          <OutputCard
-            key={output.id}
-            output={output}
-            snapshot={snapshot}
-            justAdded={output.id === addedId}
-            canRemove={snapshot.outputs.length > 1}
-            onChange={(change) => save(changeOutput(output.id, change))}
-            onRemove={() => void remove(output)}
-          />
-        ))}
-      </EnvironmentContext>
+      {snapshot?.outputs.map((output) => (
+        <OutputCard
+          key={output.id}
+          output={output}
+          snapshot={snapshot}
+          justAdded={output.id === addedId}
+          canRemove={snapshot.outputs.length > 1}
+          onChange={(change) => save(changeOutput(output.id, change))}
+          onRemove={() => void remove(output)}
+        />
+      ))}
     </Modal>
   )
 }

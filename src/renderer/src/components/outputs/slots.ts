@@ -1,4 +1,4 @@
 import type { Slots } from '../shell/slots.ts'
-import { OutputsTool } from './outputs-tool.tsx'
+import { OutputsButton } from './outputs-button.tsx'
 
-export const slots: Slots = { railTools: { outputs: OutputsTool } }
+export const slots: Slots = { railTools: { outputs: OutputsButton } }

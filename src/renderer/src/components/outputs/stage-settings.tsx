@@ -1,7 +1,7 @@
 import type { StageLook } from '#core/outputs/look.ts'
 import { useT } from '../../i18n.tsx'
+import { useStore } from '../../store/state.ts'
 import { ChoiceField, Field, Icon, Select, SwitchRow } from '../../ui/index.ts'
-import { useEnvironment } from './environment.ts'
 import { SettingsSection } from './settings-section.tsx'
 
 const STAGE_TOGGLE_KEY = [
@@ -31,7 +31,7 @@ interface StageSettingsProps {
 
 export function StageSettings({ look, onChange }: StageSettingsProps) {
   const t = useT()
-  const { timers } = useEnvironment()
+  const timers = useStore((state) => state.timers)
   const choice = look.showTimer ? (look.timerId ?? TIMER_AUTO) : TIMER_NONE
   // Timers last only while the program runs; the stored choice outlives them.
   const timerIsGone = choice === look.timerId && !timers.some(({ id }) => id === choice)
