@@ -1,8 +1,8 @@
 // A very long service out of a very large library, with a video, timers and two phones.
 import type { Page } from 'playwright'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
-import { intend, VERSES } from '../e2e/hall.ts'
-import { loaded, runFromPalette, seed } from '../e2e/operator.ts'
+import { VERSES } from '../e2e/hall.ts'
+import { intend, loaded, runFromPalette, seed } from '../e2e/operator.ts'
 import { launchDeviceBrowser, pair, PHONE, startServer } from '../e2e/phone.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { generateRunningOrder, writeBigLibrary, writeMediaLibrary } from './big-library.ts'

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright'
 import { output } from '#core/outputs/outputs.fixture.ts'
-import { intend, prepareSong, VERSES } from '../e2e/hall.ts'
+import { prepareSong, VERSES } from '../e2e/hall.ts'
+import { intend } from '../e2e/operator.ts'
 import type { Program } from '../e2e/program.ts'
 
 /** Runs in the output page: the time after the frame that first shows `text`. */

@@ -1,15 +1,15 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import { expect } from 'vitest'
 import type { BibleData } from '#core/bible/bible.ts'
 import { CANON, type CanonBook } from '#core/bible/canon.ts'
 import { USFM_BOOKS } from '#core/bible/formats/usfm-books.ts'
 import { bibleSection, chooseOption, importFiles, lookUp, openBibles } from './bible.ts'
-import { choose } from './controls.ts'
+import { button, choose } from './controls.ts'
 import { test } from './fixture.ts'
+import { fileIn } from './media-files.ts'
 import { expectOnAir } from './on-air.ts'
 import { reload, tamper } from './operator.ts'
 import type { Program } from './program.ts'
+import { storedTitles } from './service.ts'
 
 /** Five chapters of 20 verses in each book; every verse says where it stands. */
 function bible(id: string, language: 'it' | 'en', books: readonly CanonBook[], words = ''): BibleData {
@@ -30,24 +30,10 @@ function bible(id: string, language: 'it' | 'en', books: readonly CanonBook[], w
 
 const NEW_TESTAMENT = CANON.slice(39)
 
-function writeFiles(dir: string, files: Record<string, string>): string[] {
-  mkdirSync(join(dir, 'picked'), { recursive: true })
-  return Object.entries(files).map(([name, content]) => {
-    writeFileSync(join(dir, 'picked', name), content)
-    return join(dir, 'picked', name)
-  })
-}
+const writeFiles = (dir: string, files: Record<string, string>): string[] =>
+  Object.entries(files).map(([name, content]) => fileIn(dir, name, content))
 
-const storedTitles = ({ operator }: Program) =>
-  expect.poll(
-    async () => (await operator.evaluate(() => window.api.getService())).map(({ title }) => title),
-    {
-      timeout: 15_000,
-    },
-  )
-
-const press = (program: Program, name: string | RegExp) =>
-  bibleSection(program).getByRole('button', { name, exact: true }).click()
+const press = (program: Program, name: string | RegExp) => button(bibleSection(program), name).click()
 
 test('one USFM file per book becomes one Bible, which goes on air and outlives a restart', async ({
   launch,
@@ -123,13 +109,13 @@ test('words are found and marked; verses are picked, and dragged even from outsi
   await rows.nth(3).click({ modifiers: ['ControlOrMeta'] })
   await rows.nth(1).click({ modifiers: ['ControlOrMeta'] })
   await press(program, 'Add 2 verses')
-  await storedTitles(program).toEqual(['Genesi 2:2,4'])
+  await expect.poll(() => storedTitles(program.operator)).toEqual(['Genesi 2:2,4'])
 
   await lookUp(program, '"storia di"', '1 verse contains these words')
   await rows
     .first()
     .dragTo(program.operator.getByRole('region', { name: 'Running order' }).getByText('Genesi 2:2,4'))
-  await storedTitles(program).toContain('Товит 1:1')
+  await expect.poll(() => storedTitles(program.operator)).toContain('Товит 1:1')
 
   await section.getByRole('searchbox').fill('"di storia"')
   await program.operator.keyboard.press('Enter')
@@ -178,8 +164,8 @@ test('a picked chapter stays its book in another Bible, which can be renamed and
   const picker = operator.getByRole('dialog', { name: 'Choose a book and chapter' })
   async function pick(book: string, chapter: string) {
     await press(program, 'Books')
-    await picker.getByRole('button', { name: book, exact: true }).click()
-    await picker.getByRole('button', { name: chapter, exact: true }).click()
+    await button(picker, book).click()
+    await button(picker, chapter).click()
     await section.getByRole('heading', { name: `${book} ${chapter}:1-20` }).waitFor()
   }
   await chooseOption(program, 'Bible', 'Short · EN')
@@ -208,10 +194,10 @@ test('a picked chapter stays its book in another Bible, which can be renamed and
   await section.getByText('Nuevo · 20 verses').waitFor()
 
   await press(program, 'Add · Marcos 2:1-20')
-  await storedTitles(program).toEqual(['Marcos 2:1-20'])
+  await expect.poll(() => storedTitles(program.operator)).toEqual(['Marcos 2:1-20'])
   await press(program, 'More actions')
   await choose(operator, 'Delete Bible')
-  await operator.getByRole('button', { name: 'Delete', exact: true }).click()
+  await button(operator, 'Delete').click()
   await section.getByText('Full Mark 2/1.').waitFor()
   await operator.getByRole('region', { name: 'Running order' }).getByText('Marcos 2:1-20').dblclick()
   await expectOnAir(program, 'Short Mark 2/1.')

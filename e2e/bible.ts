@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright'
 import type { BibleData } from '#core/bible/bible.ts'
+import { button } from './controls.ts'
 import { loaded } from './operator.ts'
 import type { Program } from './program.ts'
 
@@ -18,7 +19,7 @@ export async function openBibles(program: Program, bibles: BibleData[] = []): Pr
 
 export async function importFiles(program: Program, paths: string[]): Promise<void> {
   program.answerDialog(...paths)
-  await bibleSection(program).getByRole('button', { name: 'Import', exact: true }).click()
+  await button(bibleSection(program), 'Import').click()
 }
 
 export async function lookUp(program: Program, text: string, heading: string): Promise<void> {
@@ -29,6 +30,6 @@ export async function lookUp(program: Program, text: string, heading: string): P
 }
 
 export async function chooseOption(program: Program, select: string, option: string): Promise<void> {
-  await bibleSection(program).getByRole('button', { name: select, exact: true }).click()
+  await button(bibleSection(program), select).click()
   await program.operator.getByRole('option', { name: option, exact: true }).click()
 }

@@ -4,7 +4,16 @@ import { expect } from 'vitest'
 import { cloudPlan, cloudSong } from '../src/main/calvesta/church-data.fixture.ts'
 import { CloudServer } from '../src/main/calvesta/cloud-server.fixture.ts'
 import { cloudEnv, cloudPanel, openCloudPanel, signIn, syncBehindTheScenes, syncIsIdle } from './cloud.ts'
-import { button, confirmDelete, dialog, field, librarySection, noDialog, rowAction } from './controls.ts'
+import {
+  button,
+  confirmDelete,
+  dialog,
+  field,
+  librarySection,
+  noDialog,
+  openSettings,
+  rowAction,
+} from './controls.ts'
 import { test as base } from './fixture.ts'
 import { loaded, onScreen, reload, runFromPalette, seed, tamper } from './operator.ts'
 import type { Program } from './program.ts'
@@ -103,8 +112,7 @@ test('the panel, reached from the settings, opens a plan after asking and says w
 
   program.allowError('no such table: plan_items')
   tamper(program, 'ALTER TABLE plan_items RENAME TO away')
-  await button(operator, 'Settings').click()
-  await operator.getByRole('tab', { name: 'Calvesta' }).click()
+  await openSettings(operator, 'Calvesta')
   await operator.getByRole('tabpanel').getByText('Connected to Grace Chapel').waitFor()
   await button(operator, 'Open Calvesta').click()
   const panel = cloudPanel(program)

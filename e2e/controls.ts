@@ -34,6 +34,14 @@ export async function openSection(page: Page, name: string): Promise<Locator> {
   return librarySection(page, name)
 }
 
+export async function openSettings(page: Page, name: string): Promise<Locator> {
+  await button(page, /^Settings/).click()
+  await page.getByRole('tab', { name }).click()
+  return page.getByRole('tabpanel', { name })
+}
+
+export const openOutputs = (page: Page): Promise<void> => button(page, /^Outputs ·/).click()
+
 export const confirmDelete = (page: Page): Promise<void> =>
   button(page.getByRole('dialog').or(page.getByRole('alertdialog')), 'Delete').click()
 

@@ -14,8 +14,9 @@ import {
   rowAction,
 } from './controls.ts'
 import { test } from './fixture.ts'
-import { loaded, onScreen, reload, sendIntent, showState } from './operator.ts'
+import { intend, loaded, onScreen, reload, showState } from './operator.ts'
 import type { Program } from './program.ts'
+import { storedItems } from './service.ts'
 
 const NOTICE =
   'Welcome to our gathering, dear friends. Coffee is served after the service,\nin the hall by the garden.'
@@ -153,7 +154,7 @@ test('what was designed is projected, also after a restart', { timeout: 180_000 
   await program.quit()
   const again = await launch()
   await loaded(again)
-  await sendIntent(again, { type: 'selectPreview', itemId, slideIndex: 0 })
+  await intend(again, { type: 'selectPreview', itemId, slideIndex: 0 })
   await expectProjected(again)
 })
 
@@ -203,7 +204,7 @@ test('a deck on air keeps its slide through an edit, and cannot be deleted', asy
   const card = await seedDeck(program, ['One', 'Two', 'Three'])
   await card.dblclick()
   await expect.poll(() => onScreen(program)).toBe('One')
-  await sendIntent(program, { type: 'next' })
+  await intend(program, { type: 'next' })
 
   await rowAction(card, 'Notices', 'Edit')
   await press('Add slide')
@@ -211,7 +212,7 @@ test('a deck on air keeps its slide through an edit, and cannot be deleted', asy
   await save()
   await expect.poll(async () => (await showState(program)).program?.slideIndex).toBe(2)
   await expect.poll(() => onScreen(program)).toBe('Two')
-  await sendIntent(program, { type: 'next' })
+  await intend(program, { type: 'next' })
   await expect.poll(() => onScreen(program)).toBe('Three')
 
   await card.getByRole('button').first().press('Delete')
@@ -239,7 +240,5 @@ test('what is typed while a save runs is kept, and the deck joins the running or
   await dialog.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Keep editing' }).click()
   await save()
-  await expect
-    .poll(() => page.evaluate(() => window.api.getService()))
-    .toMatchObject([{ title: 'Harvest supper' }])
+  await expect.poll(() => storedItems(page)).toMatchObject([{ title: 'Harvest supper' }])
 })

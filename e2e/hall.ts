@@ -2,6 +2,7 @@ import type { Page } from 'playwright'
 import type { OutputConfig } from '#core/outputs/config.ts'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Intent } from '#core/show/intent.ts'
+import { intend } from './operator.ts'
 import type { Program } from './program.ts'
 
 export const VERSES = ['Amazing grace, how sweet the sound', 'I once was lost', 'But now am found'] as const
@@ -11,13 +12,6 @@ const SONG: ServiceItem = {
   title: 'Amazing Grace',
   type: 'song',
   slides: VERSES.map((line, index) => ({ id: `v${index}`, label: '', lines: [line], notes: 'Slowly' })),
-}
-
-export async function intend({ operator }: Program, ...intents: Intent[]): Promise<void> {
-  for (const intent of intents) {
-    const result = await operator.evaluate((sent) => window.api.presentationIntent(sent), intent)
-    if (!result.ok) throw new Error(`"${intent.type}" was refused: ${result.error}`)
-  }
 }
 
 export const cue = (slideIndex: number): Intent => ({ type: 'selectPreview', itemId: SONG.id, slideIndex })

@@ -9,12 +9,14 @@ import { translator } from '#i18n/index.ts'
 import { LAN_FONT } from '../scripts/lib/lan-pages.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { ask } from '../src/main/remote/lan.fixture.ts'
-import { hasFocus, noDialog } from './controls.ts'
-import { intend, saveOutputs } from './hall.ts'
-import { button, enterPin, hold, HYMN, LAN_HOST, lyrics, onProgram, pair, startServer, test } from './lan.ts'
-import { onScreen, seed, showState } from './operator.ts'
+import { button, hasFocus, noDialog } from './controls.ts'
+import { saveOutputs } from './hall.ts'
+import { hold, HYMN, onProgram, test } from './lan.ts'
+import { intend, onScreen, seed, showState } from './operator.ts'
+import { enterPin, LAN_HOST, pair, startServer } from './phone.ts'
+import { song, storedItems } from './service.ts'
 
-const OTHER = { ...lyrics('other', 'Blessing', { Amen: ['Go in peace'] }), type: 'announcement' } as const
+const OTHER = { ...song('other', 'Blessing', { Amen: ['Go in peace'] }), type: 'announcement' } as const
 
 const textOf = async (page: Page, selector: string) =>
   (await page.locator(selector).innerText()).replace(/\s+/g, ' ').trim()
@@ -100,7 +102,7 @@ test('a phone on the LAN steps by tap, key and swipe, and nothing drastic happen
 })
 
 test('neither a double tap nor a pedal presses what was not meant', async ({ program, device }) => {
-  await seed(program, { songs: [lyrics('grace', 'Grace', { Verse: ['One'] })], items: [HYMN] })
+  await seed(program, { songs: [song('grace', 'Grace', { Verse: ['One'] })], items: [HYMN] })
   const phone = await device()
   await pair(program, phone, (await startServer(program)).origin)
   await intend(program, { type: 'selectPreview', itemId: 'hymn', slideIndex: 1 }, { type: 'goLive' })
@@ -162,10 +164,7 @@ test('a phone finds a passage, in the translations that it chose', async ({ prog
   await seed(program, { items: [HYMN], settings: { bibles: { primary: 'en', secondary: 'it' } } })
   const phone = await device()
   await pair(program, phone, (await startServer(program)).origin)
-  const order = async () =>
-    (await program.operator.evaluate(() => window.api.getService())).map(
-      ({ type, title }) => `${type} ${title}`,
-    )
+  const order = async () => (await storedItems(program.operator)).map(({ type, title }) => `${type} ${title}`)
   async function lookUp(reference: string): Promise<void> {
     await phone.getByPlaceholder('Reference').fill(reference)
     await button(phone, 'Go').tap()

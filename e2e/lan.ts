@@ -2,13 +2,11 @@
 import type { BrowserContextOptions, Locator, Page } from 'playwright'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { refName } from '#core/show/fixtures/running-order.ts'
-import type { Song } from '#core/songs/song.ts'
 import { test as base } from './fixture.ts'
 import { showState } from './operator.ts'
 import { launchDeviceBrowser, PHONE } from './phone.ts'
 import type { Program } from './program.ts'
-
-export { enterPin, LAN_HOST, pair, PHONE, startServer } from './phone.ts'
+import { song } from './service.ts'
 
 /** `device` opens a page on a device of its own, a phone unless told otherwise. An error in it fails the test. */
 export const test = base.extend<{ device: (options?: BrowserContextOptions) => Promise<Page> }>({
@@ -36,9 +34,6 @@ export async function onProgram(program: Program): Promise<string> {
   return `${refName(ref)} ${isLive ? (isBlack ? 'black' : 'live') : 'off air'}`
 }
 
-export const button = (page: Page | Locator, name: string | RegExp): Locator =>
-  page.getByRole('button', { name, exact: true })
-
 /** Presses until `done` holds, then lets go. */
 export async function hold(control: Locator, done: () => Promise<unknown>): Promise<void> {
   await control.hover()
@@ -47,16 +42,7 @@ export async function hold(control: Locator, done: () => Promise<unknown>): Prom
   await control.page().mouse.up()
 }
 
-export function lyrics(id: string, title: string, sections: Record<string, string[]>): Song {
-  const slides = Object.entries(sections).map(([label, lines], index) => ({
-    id: `${id}-${index}`,
-    label,
-    lines,
-  }))
-  return { id, title, slides }
-}
-
 export const HYMN: ServiceItem = {
-  ...lyrics('hymn', 'Évening Hymn', { 'Verse 1': ['First'], 'Verse 1 (2)': ['Second'], Chorus: ['Third'] }),
+  ...song('hymn', 'Évening Hymn', { 'Verse 1': ['First'], 'Verse 1 (2)': ['Second'], Chorus: ['Third'] }),
   type: 'song',
 }

@@ -2,19 +2,17 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { filesUnder } from '../src/main/media/libraries.fixture.ts'
-import { button, openSection } from './controls.ts'
+import { button, openSection, openSettings } from './controls.ts'
 import { test } from './fixture.ts'
-import { intend } from './hall.ts'
 import { chooseImport, middleColor } from './media-desk.ts'
 import { fileIn, plainPng, type Rgb } from './media-files.ts'
-import type { Program } from './program.ts'
+import { intend } from './operator.ts'
+import { storedItems } from './service.ts'
 
 const COLORS = { a: [255, 0, 0], b: [0, 255, 0], c: [0, 0, 255], unused: [9, 9, 9] } satisfies Record<
   string,
   Rgb
 >
-
-const storedOrder = ({ operator }: Program) => operator.evaluate(() => window.api.getService())
 
 test('picked images become a slideshow in the order of picking, and then cannot be deleted', async ({
   program,
@@ -129,7 +127,7 @@ test('the second camera goes on air under its typed name after a restart', async
   await dialog.getByLabel('Device').selectOption('fake_device_1')
   await button(dialog, 'Add to the running order').click()
   await expect
-    .poll(async () => (await storedOrder(first)).at(-1))
+    .poll(async () => (await storedItems(first.operator)).at(-1))
     .toMatchObject({ type: 'live', title: 'Pulpit' })
   await first.close()
 
@@ -153,8 +151,7 @@ test('without a camera the dialog says so, and does not blame the privacy settin
 
 test('fonts are added from files, and deleted after a question', async ({ program }) => {
   const { operator } = program
-  await button(operator, 'Settings').click()
-  await operator.getByRole('tab', { name: 'Fonts' }).click()
+  await openSettings(operator, 'Fonts')
   program.answerDialog(
     join(ROOT, 'package.json'),
     join(ROOT, 'node_modules/pdfjs-dist/standard_fonts/LiberationSans-Bold.ttf'),

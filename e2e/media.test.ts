@@ -6,7 +6,8 @@ import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { filesUnder } from '../src/main/media/libraries.fixture.ts'
 import { test } from './fixture.ts'
-import { intend, prepareItem } from './hall.ts'
+import { prepareItem } from './hall.ts'
+import { intend } from './operator.ts'
 
 const FONT_FILE = join(ROOT, 'node_modules/pdfjs-dist/standard_fonts/LiberationSans-BoldItalic.ttf')
 

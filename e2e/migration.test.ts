@@ -13,10 +13,11 @@ import {
 } from '../src/main/migration/libraries.fixture.ts'
 import { temporaryDirectory } from '../src/main/temporary-directory.fixture.ts'
 import { lookUp, openBibles } from './bible.ts'
+import { openSettings } from './controls.ts'
 import { test } from './fixture.ts'
-import { cue, intend, prepareSong, VERSES } from './hall.ts'
+import { cue, prepareSong, VERSES } from './hall.ts'
 import { expectOnAir } from './on-air.ts'
-import { loaded, tamper } from './operator.ts'
+import { intend, loaded, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 const offer = ({ operator }: Program) => operator.getByRole('dialog', { name: 'Import from other programs' })
@@ -29,11 +30,6 @@ const startImport = (program: Program, app?: string) =>
 
 const outcome = async (program: Program, app?: string) =>
   card(program, app).getByRole('status').innerText({ timeout: 60_000 })
-
-async function openImportSettings({ operator }: Program): Promise<void> {
-  await operator.getByRole('button', { name: 'Settings', exact: true }).click()
-  await operator.getByRole('tab', { name: 'Import' }).click()
-}
 
 async function goLive(program: Program): Promise<void> {
   await loaded(program)
@@ -69,7 +65,7 @@ test('an OpenLP library is offered once, is ready at once and stays untouched', 
   await offer(again).waitFor({ state: 'detached' })
   const found = await again.operator.evaluate(() => window.api.migrationScan())
   expect(found.map(({ seen }) => seen)).toEqual([true, true])
-  await openImportSettings(again)
+  await openSettings(again.operator, 'Import')
   await card(again).getByRole('switch', { name: '1 media file (1 MB)' }).click()
   await startImport(again)
   expect(await outcome(again)).toMatch(
@@ -105,7 +101,7 @@ test('nothing is offered or imported while live, and a card keeps its result thr
   writeOpenLpLibrary(home)
   const program = await launch({ home })
   await goLive(program)
-  await openImportSettings(program)
+  await openSettings(program.operator, 'Import')
   await startImport(program)
   await card(program).getByRole('alert').getByText('Not available while live').waitFor()
   await program.operator.getByRole('button', { name: 'Done' }).click()

@@ -9,8 +9,17 @@ import type { Program } from './program.ts'
 
 export const showState = ({ operator }: Program) => operator.evaluate(() => window.api.presentationGetState())
 
+/** Answers the refusal too. */
 export const sendIntent = ({ operator }: Program, intent: Intent) =>
   operator.evaluate((it) => window.api.presentationIntent(it), intent)
+
+/** One after another. A refusal throws. */
+export async function intend(program: Program, ...intents: Intent[]): Promise<void> {
+  for (const intent of intents) {
+    const result = await sendIntent(program, intent)
+    if (!result.ok) throw new Error(`"${intent.type}" was refused: ${result.error}`)
+  }
+}
 
 /** The words on an output, with single spaces between them. */
 export const onScreen = async (program: Program, id?: string): Promise<string> =>
@@ -37,6 +46,12 @@ export async function seed(
     if (settings) await window.api.saveSettings(settings)
   }, library)
   await reload(program)
+}
+
+/** Makes the item the running order and goes live on its first slide. */
+export async function putOnAir(program: Program, item: ServiceItem): Promise<void> {
+  await seed(program, { items: [item] })
+  await intend(program, { type: 'selectPreview', itemId: item.id, slideIndex: 0 }, { type: 'goLive' })
 }
 
 /** Runs SQL on the library of the running program: the way to make a real read or write fail. */

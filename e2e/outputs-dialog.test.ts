@@ -1,11 +1,10 @@
 import { expect } from 'vitest'
-import { button, hasFocus, noDialog } from './controls.ts'
+import { button, hasFocus, noDialog, openOutputs } from './controls.ts'
 import { test } from './fixture.ts'
 import { onScreen, seed, showState } from './operator.ts'
 import { OPERATOR_SCREEN, type Program } from './program.ts'
 import { countingSong, itemOf, row } from './service.ts'
 
-const openDialog = ({ operator }: Program) => operator.getByRole('button', { name: /^Outputs ·/ }).click()
 const cardOf = ({ operator }: Program, name: string) => operator.getByRole('region', { name, exact: true })
 
 test('without a projector the show is set up in the Outputs dialog, goes on air in a window, and stays so', async ({
@@ -13,7 +12,7 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
 }) => {
   const program = await launch({ screens: [OPERATOR_SCREEN] })
   const { operator } = program
-  await openDialog(program)
+  await openOutputs(program.operator)
   const main = cardOf(program, 'Main')
   await main.getByRole('button', { name: 'Use a window' }).click()
   await main.getByText('Ready').waitFor()
@@ -34,7 +33,7 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
   await program.quit()
 
   const restarted = await launch({ screens: [OPERATOR_SCREEN] })
-  await openDialog(restarted)
+  await openOutputs(restarted.operator)
   await cardOf(restarted, 'Band').getByText('Choose a screen', { exact: true }).waitFor()
   const stored = cardOf(restarted, 'Main')
   expect(await stored.getByRole('radio', { checked: true }).allTextContents()).toEqual(['Window'])

@@ -4,7 +4,8 @@ import { defaultLook } from '#core/outputs/look.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
 import { translator } from '#i18n/index.ts'
 import { test } from './fixture.ts'
-import { cue, intend, outputStates, prepareSong, saveOutputs, textOf, VERSES } from './hall.ts'
+import { cue, outputStates, prepareSong, saveOutputs, textOf, VERSES } from './hall.ts'
+import { intend } from './operator.ts'
 import { OPERATOR_SCREEN, PROJECTOR, type Program, type Screen } from './program.ts'
 
 const [FIRST, SECOND, THIRD] = VERSES

@@ -3,9 +3,11 @@ import { expect } from 'vitest'
 import { filesUnder } from '../src/main/media/libraries.fixture.ts'
 import { button } from './controls.ts'
 import { test } from './fixture.ts'
-import { intend, prepareSong, VERSES } from './hall.ts'
+import { prepareSong, VERSES } from './hall.ts'
 import { choosePdf, middleColor } from './media-desk.ts'
 import { fileIn, imagePage, pdfOf, textPages } from './media-files.ts'
+import { intend } from './operator.ts'
+import { storedItems } from './service.ts'
 
 const RED_JPEG_2000 = Buffer.from(
   'ff4fff51002f000000000008000000080000000000000000000000080000000800000000000000000003070101070101070101' +
@@ -49,7 +51,7 @@ test('a PDF imported during the show reaches the projector, and survives a cance
   await dialog.getByLabel('Presentation name').clear()
   await button(dialog, 'Save presentation').evaluate((save: HTMLElement) => [save.click(), save.click()])
   await dialog.waitFor({ state: 'detached' })
-  const service = await program.operator.evaluate(() => window.api.getService())
+  const service = await storedItems(program.operator)
   expect(service.map(({ title }) => title)).toEqual(['Amazing Grace', 'Notices'])
 
   await choosePdf(program, path)

@@ -8,25 +8,16 @@ import { toBuffer } from 'osc-min'
 import type { Locator } from 'playwright'
 import { expect, onTestFinished } from 'vitest'
 import { ask, freePort, send } from '../src/main/remote/lan.fixture.ts'
-import { intend } from './hall.ts'
-import { button, enterPin, hold, HYMN, lyrics, onProgram, pair, startServer, test } from './lan.ts'
-import { onScreen, reload, seed, showState, tamper } from './operator.ts'
+import { button, openSettings } from './controls.ts'
+import { hold, HYMN, onProgram, test } from './lan.ts'
+import { onScreen, putOnAir, reload, seed, showState, tamper } from './operator.ts'
+import { enterPin, pair, startServer } from './phone.ts'
 import type { Program } from './program.ts'
+import { song, storedTitles } from './service.ts'
 
 async function openPopover({ operator }: Program): Promise<Locator> {
   await button(operator, /^Phone remote · /).click()
   return operator.getByRole('dialog', { name: 'Phone remote' })
-}
-
-async function openSettings({ operator }: Program, name: string): Promise<Locator> {
-  await button(operator, /^Settings/).click()
-  await operator.getByRole('tab', { name }).click()
-  return operator.getByRole('tabpanel', { name })
-}
-
-async function goLive(program: Program): Promise<void> {
-  await seed(program, { items: [HYMN] })
-  await intend(program, { type: 'selectPreview', itemId: 'hymn', slideIndex: 0 }, { type: 'goLive' })
 }
 
 function oscSender(port: number): (packet: Parameters<typeof toBuffer>[0] | Buffer) => void {
@@ -49,7 +40,7 @@ test('a phone pairs with the PIN of a server that was left on, runs the show, an
   )
   await seed(first, {
     items: [HYMN],
-    songs: [lyrics('long', 'Long Song', { Verse: longVerse, Chorus: ['Hallelujah'] })],
+    songs: [song('long', 'Long Song', { Verse: longVerse, Chorus: ['Hallelujah'] })],
   })
   const { origin } = await startServer(first)
   await first.close()
@@ -83,7 +74,7 @@ test('a phone pairs with the PIN of a server that was left on, runs the show, an
   await expect.poll(() => onScreen(program)).toBe('Hallelujah')
   await hold(button(phone, 'Clear / Stop'), () => expect.poll(() => onProgram(program)).toBe('null off air'))
 
-  await button(await openSettings(program, 'Phone remote'), 'Revoke').click()
+  await button(await openSettings(program.operator, 'Phone remote'), 'Revoke').click()
   await phone.getByText('Pairing expired or revoked. Enter a new PIN.').waitFor()
   expect(await phone.evaluate(() => localStorage.getItem('qp-remote-token'))).toBeNull()
   await program.operator.keyboard.press('Escape')
@@ -122,18 +113,18 @@ test('a taken port is explained; "Connect a phone" opens the network, and the wi
     .poll(() => program.operator.evaluate(() => window.api.getSettings()))
     .toMatchObject({ remoteEnabled: false, remotePort: free })
   await reload(program)
-  expect(await (await openSettings(program, 'Phone remote')).getByLabel('Local network').isChecked()).toBe(
-    true,
-  )
+  expect(
+    await (await openSettings(program.operator, 'Phone remote')).getByLabel('Local network').isChecked(),
+  ).toBe(true)
 })
 
 test('the shown command line and an OSC button each make one step, and no secret is written down', async ({
   program,
 }) => {
-  await goLive(program)
+  await putOnAir(program, HYMN)
   await startServer(program)
   await reload(program)
-  const settings = await openSettings(program, 'External control')
+  const settings = await openSettings(program.operator, 'External control')
   await button(settings, 'Create key').click()
   const [token = '', line = ''] = await settings
     .getByText(/qpd_/)
@@ -165,7 +156,7 @@ test('a hostile network moves no slide, and keeps neither the phone, the operato
   program,
   device,
 }) => {
-  await goLive(program)
+  await putOnAir(program, HYMN)
   const { origin, port } = await startServer(program)
   await program.operator.evaluate((it) => window.api.oscConfigure({ enabled: true, port: it }), port)
   const phone = await device()
@@ -220,8 +211,7 @@ test('two requests share one item, and none touches a running order that could n
         body: { bibleId: 'b', book: 0, chapter, from: 0, to: 0, mode },
       })
     ).outcome
-  const titles = async () =>
-    (await program.operator.evaluate(() => window.api.getService())).map(({ title }) => title)
+  const titles = () => storedTitles(program.operator)
 
   program.allowError(/service_items|Failed to load data/)
   tamper(program, 'ALTER TABLE service_items RENAME TO hidden')
@@ -260,13 +250,13 @@ test('a MIDI control is learnt without firing, and then runs its command once fo
 }) => {
   const { operator } = program
   await operator.addInitScript(plugInPad)
-  await goLive(program)
+  await putOnAir(program, HYMN)
   const play = (...bytes: number[]) =>
     operator.evaluate((detail) => window.dispatchEvent(new CustomEvent('pad', { detail })), bytes)
   const asked = () => operator.locator('html').getAttribute('data-midi')
   const stored = () => operator.evaluate(async () => (await window.api.getSettings()).midiBindings)
 
-  const settings = await openSettings(program, 'External control')
+  const settings = await openSettings(program.operator, 'External control')
   expect(await asked()).toBeNull()
   await button(settings, 'Learn a control').click()
   await settings.getByText('Connected: Pad').waitFor()

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { button, hasFocus, librarySection, openSection, radio } from './controls.ts'
 import { test } from './fixture.ts'
-import { loaded, onScreen, seed, sendIntent, showState } from './operator.ts'
+import { intend, loaded, onScreen, seed, showState } from './operator.ts'
 import {
   cards,
   chooseFrom,
@@ -342,7 +342,7 @@ test('the dock counts down to a time of day and sends a message', async ({ progr
   const { operator } = program
   const dock = operator.getByRole('region', { name: 'Live tools' })
   const timer = { name: 'Noon', mode: 'toTime', durationMs: 0, targetTime: '12:00' } as const
-  await sendIntent(program, { type: 'timerCreate', id: 'noon', timer })
+  await intend(program, { type: 'timerCreate', id: 'noon', timer })
   const values = new Set()
   await expect
     .poll(async () => values.add(await dock.getByRole('timer').textContent()).size)

@@ -5,7 +5,7 @@ import { expect } from 'vitest'
 import type { Intent } from '#core/show/intent.ts'
 import { button, dialog } from './controls.ts'
 import { test } from './fixture.ts'
-import { loaded, onScreen, runFromPalette, sendIntent, showState } from './operator.ts'
+import { intend, loaded, onScreen, runFromPalette, sendIntent, showState } from './operator.ts'
 import { ProgramProcess } from './program-process.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
 
@@ -47,7 +47,7 @@ test('nothing goes on air without a screen, and a wrong request changes nothing'
   const program = await launch({ screens: [OPERATOR_SCREEN] })
   await loaded(program)
   const timer = { name: '', mode: 'countup', durationMs: 0, targetTime: null } as const
-  await sendIntent(program, { type: 'timerCreate', id: 't', timer })
+  await intend(program, { type: 'timerCreate', id: 't', timer })
   const { rev } = await showState(program)
 
   const toAir: Intent[] = [

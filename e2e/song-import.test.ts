@@ -6,10 +6,11 @@ import { translator } from '#i18n/index.ts'
 import { numberedSongs, ONE_OF_EACH_FORMAT, zipOf } from '#song-formats/files.fixture.ts'
 import { item, song } from '../src/main/db/library.fixture.ts'
 import { writeFiles } from '../src/main/migration/libraries.fixture.ts'
+import { button, openSettings } from './controls.ts'
 import { test } from './fixture.ts'
-import { cue, intend, prepareItem, VERSES } from './hall.ts'
+import { cue, prepareItem, VERSES } from './hall.ts'
 import { expectOnAir } from './on-air.ts'
-import { loaded, seed } from './operator.ts'
+import { intend, loaded, seed } from './operator.ts'
 import type { Program } from './program.ts'
 
 /** Picks the files in the song library and answers the report's dialog. */
@@ -17,7 +18,7 @@ async function importFiles(program: Program, files: Record<string, Uint8Array>, 
   const { operator, userDataDir } = program
   writeFiles(join(userDataDir, 'picked'), files)
   program.answerDialog(...Object.keys(files).map((name) => join(userDataDir, 'picked', name)))
-  await operator.getByRole('button', { name: t('library.import'), exact: true }).click()
+  await button(operator, t('library.import')).click()
   return operator.getByRole('dialog', { name: t('library.importIssuesTitle') })
 }
 
@@ -91,8 +92,7 @@ test('the usage report holds each song that was seen, once and as it was then', 
   await operator.evaluate((renamed) => window.api.upsertSong(renamed), song('a', { title: 'New' }))
   await operator.evaluate(() => window.api.deleteSong('b'))
 
-  await operator.getByRole('button', { name: 'Settings', exact: true }).click()
-  await operator.getByRole('tab', { name: 'CCLI' }).click()
+  await openSettings(operator, 'CCLI')
   program.answerDialog(join(userDataDir, 'report.csv'))
   await operator.getByRole('button', { name: 'Export CSV' }).click()
   await operator.getByText('Saved report.csv').waitFor()

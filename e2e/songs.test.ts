@@ -15,6 +15,7 @@ import {
   librarySection,
   list,
   noDialog,
+  openSettings,
   radio,
   rowAction,
   select,
@@ -23,6 +24,7 @@ import { test } from './fixture.ts'
 import { saveOutputs } from './hall.ts'
 import { loaded, onScreen, seed, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
+import { storedItems } from './service.ts'
 
 const song = (title: string, ...slides: string[][]): Song => ({
   id: title.replaceAll(' ', '-'),
@@ -33,7 +35,6 @@ const song = (title: string, ...slides: string[][]): Song => ({
 const library = ({ operator }: Program) => librarySection(operator, 'Songs')
 const row = (program: Program, title: string) => button(library(program), new RegExp(`^${title} `))
 const search = (program: Program, query: string) => library(program).getByRole('searchbox').fill(query)
-const storedItems = ({ operator }: Program) => operator.evaluate(() => window.api.getService())
 const storedSong = async ({ operator }: Program, title: string) =>
   (await operator.evaluate(() => window.api.getSongs())).find((stored) => stored.title === title)
 
@@ -92,7 +93,7 @@ test('arrangement, translation and notes survive a verse that is cut and pasted,
   const chorus = { lines: ['Sing loud'], secondaryLines: ['Canta'] }
   const two = { lines: ['Two'], secondaryLines: ['Due'] }
   expect(await storedSong(restarted, 'Both')).toMatchObject({ slides: [chorus, two, one] })
-  expect((await storedItems(restarted)).at(-1)).toMatchObject({ slides: [one, chorus, two, chorus] })
+  expect((await storedItems(restarted.operator)).at(-1)).toMatchObject({ slides: [one, chorus, two, chorus] })
 })
 
 test('only the stage shows the transposed chords, and the footer is on the last page', async ({
@@ -116,8 +117,7 @@ test('only the stage shows the transposed chords, and the footer is on the last 
   await expect.poll(() => onScreen(program, 'band')).toMatch(/A Amazing D grace/)
   await expect.poll(() => onScreen(program, 'hall')).toBe('Amazing grace')
 
-  await button(operator, 'Settings').click()
-  await operator.getByRole('tab', { name: /CCLI/ }).click()
+  await openSettings(operator, 'CCLI')
   await field(operator, /CCLI/).fill('123 456')
   await operator.keyboard.press('Escape')
   await noDialog(operator)
@@ -192,7 +192,7 @@ test('a long library grows as it is scrolled, and picked songs are added and del
   const songs = Array.from({ length: 400 }, (_, n) => song(`Hymn ${n}`, [`Psalm words ${n} here`]))
   await seed(program, { songs, items: [] })
   const rows = list(library(program), 'Songs').getByRole('listitem')
-  const titles = async () => (await storedItems(program)).map(({ title }) => title)
+  const titles = async () => (await storedItems(program.operator)).map(({ title }) => title)
 
   await search(program, 'hymn')
   for (const shown of [150, 300])
@@ -212,7 +212,7 @@ test('a long library grows as it is scrolled, and picked songs are added and del
   await operator.getByText('It is on air').waitFor()
   await button(operator, 'Add 3 songs').click()
   await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 1', 'Hymn 3'])
-  const cued = (await storedItems(program))[1]?.id
+  const cued = (await storedItems(program.operator))[1]?.id
   await expect.poll(async () => (await showState(program)).preview?.itemId).toBe(cued)
 
   await row(program, 'Hymn 1').click()
@@ -233,7 +233,7 @@ test('a song that could not be deleted keeps its item and is not reported as del
   const { operator } = program
   await seed(program, { songs: [song('Hymn', ['Words'])], items: [] })
   await button(library(program), 'Add · Hymn').click()
-  await expect.poll(() => storedItems(program)).toHaveLength(1)
+  await expect.poll(() => storedItems(program.operator)).toHaveLength(1)
   program.allowError(/refused by the test/)
   tamper(
     program,

@@ -18,10 +18,11 @@ import {
   radio,
   select,
 } from './controls.ts'
-import { enterPin, test } from './lan.ts'
+import { test } from './lan.ts'
 import { choosePdf } from './media-desk.ts'
 import { fileIn, pdfOf, textPages } from './media-files.ts'
 import { loaded, runFromPalette } from './operator.ts'
+import { enterPin } from './phone.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR, type Screen } from './program.ts'
 import { chooseFrom, row, rows, showWorkspace } from './service.ts'
 

@@ -5,7 +5,7 @@ import { DEFAULT_PROP, type PropDef } from '#core/show/prop.ts'
 import { prose } from '#render/fixtures/show.ts'
 import { button, field, hasFocus, openSection, radio, rowAction } from './controls.ts'
 import { test } from './fixture.ts'
-import { loaded, onScreen, reload, seed, sendIntent, showState, tamper } from './operator.ts'
+import { loaded, onScreen, putOnAir, reload, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 const SONG: ServiceItem = {
@@ -19,12 +19,6 @@ const press = (scope: Page | Locator, name: string) => button(scope, name).click
 const choose = (page: Page, name: string) => radio(page, name).click()
 const storedThemes = (page: Page) => page.evaluate(() => window.api.getThemes())
 const editorOf = (page: Page) => page.locator('[data-theme-editor]')
-
-async function putOnAir(program: Program, item: ServiceItem) {
-  await seed(program, { items: [item] })
-  await sendIntent(program, { type: 'selectPreview', itemId: item.id, slideIndex: 0 })
-  await sendIntent(program, { type: 'goLive' })
-}
 
 async function fromSelector(page: Page, entry: string) {
   await page.getByRole('button', { name: /^Presentation theme:/ }).click()

@@ -20,7 +20,7 @@ import {
 } from './controls.ts'
 import { test } from './fixture.ts'
 import { saveOutputs } from './hall.ts'
-import { loaded, onScreen, seed, sendIntent, showState, tamper } from './operator.ts'
+import { intend, loaded, onScreen, seed, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
 
 const ITEM: ServiceItem = {
@@ -35,7 +35,7 @@ const ITEM: ServiceItem = {
 }
 
 async function takeItem(program: Program): Promise<void> {
-  await sendIntent(program, { type: 'selectPreview', itemId: ITEM.id, slideIndex: 0 })
+  await intend(program, { type: 'selectPreview', itemId: ITEM.id, slideIndex: 0 })
   await button(program.operator, /^Take/).click()
 }
 

@@ -7,9 +7,9 @@ import { MANUAL_DOWNLOAD_URL } from '#core/brand/product.ts'
 import manifest from '../package.json' with { type: 'json' }
 import { BUILDER } from '../scripts/lib/builder.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { button, dialog, noDialog, radio } from './controls.ts'
+import { button, dialog, noDialog, openSettings, radio } from './controls.ts'
 import { test as base } from './fixture.ts'
-import { intend, prepareItem } from './hall.ts'
+import { prepareItem } from './hall.ts'
 import {
   checkFeed,
   InstalledCopy,
@@ -19,7 +19,7 @@ import {
   updaterStatus,
 } from './installed-copy.ts'
 import { expectOnAir } from './on-air.ts'
-import { loaded, reload, tamper } from './operator.ts'
+import { intend, loaded, reload, tamper } from './operator.ts'
 import { type Program, removeDir } from './program.ts'
 import { countingSong, itemOf } from './service.ts'
 
@@ -39,12 +39,6 @@ const expectState = (program: Program, state: string) =>
   expect.poll(async () => (await updaterStatus(program)).state).toBe(state)
 
 const notice = ({ operator }: Program) => operator.getByRole('status').filter({ hasText: 'Update ready' })
-
-async function openUpdates({ operator }: Program) {
-  await button(operator, 'Settings').click()
-  await operator.getByRole('tab', { name: 'Updates' }).click()
-  return operator.getByRole('tabpanel', { name: 'Updates' })
-}
 
 async function goLive(program: Program): Promise<void> {
   await prepareItem(program, SONG)
@@ -72,7 +66,7 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
     await expectState(program, 'not-available')
     await goLive(program)
     const newFile = copy.publish({ notes: NOTES })
-    const section = await openUpdates(program)
+    const section = await openSettings(program.operator, 'Updates')
     await button(section, 'Check now').click()
     await section.getByText(`Version ${NEW_VERSION} will download when the show goes off air.`).waitFor()
     await button(section, `What's new in ${NEW_VERSION}`).click()
@@ -108,7 +102,7 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
     const program = await launch(copy.launchOptions())
     await expectState(program, 'not-available')
     await prepareItem(program, SONG)
-    const section = await openUpdates(program)
+    const section = await openSettings(program.operator, 'Updates')
     await radio(section, 'Beta').click()
     await button(program.operator, 'Done').click()
     await button(notice(program), 'On quit').click()
@@ -148,7 +142,7 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
       await checkFeed(program)
       await expectState(program, 'error')
     }
-    const section = await openUpdates(program)
+    const section = await openSettings(program.operator, 'Updates')
     await section.getByText('Could not check for updates. Try again later.').waitFor()
     await button(section, 'Download page').click()
     await expect.poll(() => program.openedUrls).toEqual([MANUAL_DOWNLOAD_URL])
@@ -203,7 +197,7 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
 
       const loose = await launch({ ...copy.launchOptions({ resources, env: { APPIMAGE: '' } }), appDir })
       await goLive(loose)
-      const section = await openUpdates(loose)
+      const section = await openSettings(loose.operator, 'Updates')
       await section.getByText('This copy cannot update itself.').waitFor()
       expect(await button(section, 'Check now').count()).toBe(0)
       await loose.quit()

@@ -6,11 +6,11 @@ import { customFontStack } from '#core/themes/custom-font.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { generateBible } from '../bench/big-library.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { field, hasFocus, librarySection, noDialog, rowAction } from './controls.ts'
+import { button, field, hasFocus, librarySection, noDialog, openSettings, rowAction } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
-import { chooseFrom } from './service.ts'
+import { chooseFrom, storedItems } from './service.ts'
 
 const song = (title: string): Song => ({
   id: title.replaceAll(' ', '-'),
@@ -25,8 +25,6 @@ const itemOf = ({ id, title, slides }: Song): ServiceItem => ({ id, type: 'song'
 
 const MORNING = song('Morning')
 const HARBOUR = song('Harbour')
-
-const button = ({ operator }: Program, name: string) => operator.getByRole('button', { name, exact: true })
 
 async function morningOnAir(program: Program): Promise<void> {
   await seed(program, { songs: [MORNING, HARBOUR], items: [itemOf(MORNING)] })
@@ -45,10 +43,10 @@ test('a service by keyboard: keys that come faster than the answers do what was 
   await keyboard.press('Enter')
   await expect.poll(() => onScreen(program)).toBe('Harbour Verse 1')
 
-  await button(program, 'Black').dblclick()
+  await button(program.operator, 'Black').dblclick()
   // Alt+Tab away and back: the button stays the active element, and hears that it lost and got the focus.
   await keyboard.press('Alt')
-  await button(program, 'Black').evaluate((black) => {
+  await button(program.operator, 'Black').evaluate((black) => {
     for (const type of ['focusout', 'focusin']) black.dispatchEvent(new FocusEvent(type, { bubbles: true }))
   })
   await keyboard.press('Enter')
@@ -132,7 +130,7 @@ test('the chorus stays on air while a verse is written above it and a larger the
   await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
 
   await operator.getByRole('button', { name: /^Presentation theme:/ }).click()
-  await button(program, 'Large').click()
+  await button(program.operator, 'Large').click()
   await expect.poll(chorusPage).toBeGreaterThan(2)
   await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
   await noDialog(operator)
@@ -145,7 +143,7 @@ test('in a low window the program comes back after a message, and a toast shield
 }) => {
   const { operator } = program
   const { keyboard, mouse } = operator
-  const take = button(program, 'Take')
+  const take = button(program.operator, 'Take')
   await operator.setViewportSize({ width: 1024, height: 600 })
   await morningOnAir(program)
   const place = await take.boundingBox()
@@ -163,7 +161,7 @@ test('in a low window the program comes back after a message, and a toast shield
     document.addEventListener('click', ({ target }) => names.push((target as Element).textContent), true)
     return names
   })
-  await button(program, 'Undo').click()
+  await button(program.operator, 'Undo').click()
   await mouse.down({ clickCount: 2 })
   await mouse.up({ clickCount: 2 })
   expect(await clicked.jsonValue()).toEqual(['Undo'])
@@ -213,8 +211,7 @@ test('a dragged divider and a licence that is still being typed are there after 
   await mouse.down()
   await mouse.move(x - 40, y + 50, { steps: 4 })
   await mouse.up()
-  await button(first, 'Settings').click()
-  await first.operator.getByRole('tab', { name: 'CCLI' }).click()
+  await openSettings(first.operator, 'CCLI')
   await first.operator.getByLabel('CCLI licence number').click()
   await keyboard.type('12 345')
   await expect
@@ -234,9 +231,9 @@ test('a running order that could not be read is not saved over', async ({ progra
   tamper(program, 'ALTER TABLE hidden RENAME TO service_items')
   await runFromPalette(program, 'clear all')
   await program.operator.getByRole('alert').getByText('The library could not be loaded').waitFor()
-  await button(program, 'Show a test image').click()
+  await button(program.operator, 'Show a test image').click()
   await expect.poll(() => program.operator.getByRole('alert').count()).toBeGreaterThan(1)
-  expect(await program.operator.evaluate(() => window.api.getService())).toMatchObject([{ id: MORNING.id }])
+  expect(await storedItems(program.operator)).toMatchObject([{ id: MORNING.id }])
 })
 
 test('without a screen one toast leads to the outputs, and goes when the projector is plugged in', async ({
@@ -267,14 +264,12 @@ test('without a screen one toast leads to the outputs, and goes when the project
 test('removing the test image leaves a show alone that has moved on', async ({ program }) => {
   const { operator } = program
   await seed(program, { songs: [HARBOUR] })
-  await button(program, 'Show a test image').click()
+  await button(program.operator, 'Show a test image').click()
   await expect.poll(() => onScreen(program)).toMatch(/round circle/)
   await runFromPalette(program, 'harbour')
   await operator.keyboard.press('Enter')
-  await button(program, 'Remove it').click()
-  await expect
-    .poll(() => operator.evaluate(() => window.api.getService()))
-    .toMatchObject([{ title: 'Harbour' }])
+  await button(program.operator, 'Remove it').click()
+  await expect.poll(() => storedItems(operator)).toMatchObject([{ title: 'Harbour' }])
   await expect.poll(() => onScreen(program)).toBe('Harbour Verse 1')
   expect(await showState(program)).toMatchObject({ isLive: true })
 })
@@ -288,12 +283,12 @@ test('in Live the library floats and closes like a menu, and controls keep only 
   await morningOnAir(program)
   await operator.getByRole('radio', { name: 'Live' }).click()
   await library.waitFor({ state: 'hidden' })
-  await button(program, 'Timers').click()
+  await button(program.operator, 'Timers').click()
   await keyboard.press('ArrowDown')
   await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
   await keyboard.press('Tab')
   await keyboard.press('ArrowUp')
-  expect(await button(program, 'Timers').evaluate((it) => it === document.activeElement)).toBe(true)
+  expect(await button(program.operator, 'Timers').evaluate((it) => it === document.activeElement)).toBe(true)
   await keyboard.press('Escape')
   await library.waitFor({ state: 'hidden' })
   await keyboard.press('Enter')

@@ -2,7 +2,8 @@
 import { DEFAULT_LOWER_THIRD_LOOK, defaultLook } from '#core/outputs/look.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
 import type { AddressedFrame } from '../../src/main/outputs/ndi/runtime.ts'
-import { intend, prepareSong, saveOutputs } from '../hall.ts'
+import { prepareSong, saveOutputs } from '../hall.ts'
+import { intend } from '../operator.ts'
 import { Program } from '../program.ts'
 import { Receiver, sourcePorts } from './receiver.ts'
 
