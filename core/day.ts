@@ -1,5 +1,9 @@
 import { matches } from './parse.ts'
 
+export const MINUTE_MS = 60_000
+export const HOUR_MS = 60 * MINUTE_MS
+export const DAY_MS = 24 * HOUR_MS
+
 /** "HH:mm" on the 24-hour clock. */
 export const TIME_OF_DAY_RE = /^(?:[01]\d|2[0-3]):[0-5]\d$/
 

@@ -1,8 +1,9 @@
-const MIB = 1024 * 1024
+export const MIB = 1024 * 1024
 
 export const PLAYLIST_LIMITS = { items: 500, slidesPerItem: 2000, linesPerSlide: 200, chars: 4000 } as const
 export const SLIDE_NOTES_MAX = 2000
 export const SERVICE_ITEM_PLAN_LIMITS = { section: 80, durationMin: 600 } as const
+export const SERVICE_NAME_MAX = 120
 export const PROP_LIMITS = { props: 50, active: 10, name: 80, text: 500 } as const
 export const MACRO_LIMITS = { macros: 50, actions: 20, name: 60 } as const
 export const FONT_LIMITS = { fonts: 200, faces: 36, fileBytes: 30 * MIB, downloadBytes: 80 * MIB } as const

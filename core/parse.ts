@@ -1,3 +1,5 @@
+import { clamp } from './numbers.ts'
+
 // What every parser is built from. Lengths count UTF-16 code units, as the pages do.
 
 export type UnknownRecord = Record<string, unknown>
@@ -24,7 +26,7 @@ export function isIntegerIn(value: unknown, min: number, max: number): value is 
 }
 
 export function clampNumber(value: unknown, min: number, max: number, fallback: number): number {
-  return isFiniteNumber(value) ? Math.min(max, Math.max(min, value)) : fallback
+  return isFiniteNumber(value) ? clamp(value, min, max) : fallback
 }
 
 export function isOneOf<const T>(values: readonly T[], value: unknown): value is T {

@@ -1,6 +1,6 @@
+import { oncePer } from '../once-per.ts'
 import { assignOsisIds, compactName } from './book-names.ts'
 import { CANON_BY_OSIS, canonNames } from './canon.ts'
-import { oncePerBooks } from './per-books.ts'
 
 /** What a reference is resolved against. Only the lengths of the chapters are read, so an outline will do. */
 export interface BookLike {
@@ -16,9 +16,7 @@ export interface BookIndex {
   prefix: { key: string; idx: number }[]
 }
 
-export const osisIdsFor = oncePerBooks((books: readonly BookLike[]): readonly string[] =>
-  assignOsisIds(books),
-)
+export const osisIdsFor = oncePer((books: readonly BookLike[]): readonly string[] => assignOsisIds(books))
 
 export const accentedKey = (text: string): string => text.normalize('NFC').toLowerCase().replace(/[\s.]/g, '')
 
@@ -52,7 +50,7 @@ export function buildBookIndex(books: readonly BookLike[]): BookIndex {
   return index
 }
 
-export const bookIndexFor = oncePerBooks(buildBookIndex)
+export const bookIndexFor = oncePer(buildBookIndex)
 
 /** `key` is the compact form of the typed name, `raw` the form with its accents. */
 export function findBook(books: readonly BookLike[], key: string, raw: string): number | null {

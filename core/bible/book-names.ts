@@ -1,3 +1,4 @@
+import { norm } from '../fold.ts'
 import { isOneOf, isPlainRecord } from '../parse.ts'
 import type { BibleBookData } from './bible.ts'
 import { CANON, CANON_BY_OSIS, canonNames } from './canon.ts'
@@ -10,10 +11,7 @@ export const isBookNameLanguage = (value: unknown): value is BookNameLanguage =>
 
 /** Without accents, capitals and punctuation. A name in another script folds to the empty text. */
 export function foldName(name: string): string {
-  return name
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
+  return norm(name)
     .replace(/[^a-z0-9]+/g, ' ')
     .trim()
 }

@@ -1,6 +1,6 @@
+import { oncePer } from '../once-per.ts'
 import type { BibleBookData, BibleData } from './bible.ts'
 import type { FoundVerse } from './parallel.ts'
-import { oncePerBooks } from './per-books.ts'
 import { foldSearchPadded, parseTextQuery } from './text-query.ts'
 
 export interface TextHit extends FoundVerse {
@@ -25,7 +25,7 @@ function* indexChapters(books: readonly BibleBookData[], into: IndexedVerse[]): 
   }
 }
 
-const indexing = oncePerBooks((books: readonly BibleBookData[]) => {
+const indexing = oncePer((books: readonly BibleBookData[]) => {
   const verses: IndexedVerse[] = []
   return { verses, chapters: indexChapters(books, verses) }
 })

@@ -1,5 +1,6 @@
 // Boxes in canvas pixels. A gesture always passes its start box and its whole travel, so roundings never add up.
 import { CANVAS_HEIGHT, CANVAS_WIDTH, type Rect } from '../canvas.ts'
+import { clamp } from '../numbers.ts'
 
 export const MIN_SIDE = 16
 export const CANVAS_RECT: Readonly<Rect> = { x: 0, y: 0, w: CANVAS_WIDTH, h: CANVAS_HEIGHT }
@@ -43,7 +44,7 @@ export function wholeBox(along: (axis: Axis) => Span): Rect {
 export function clampBox(box: Rect, keep = MIN_SIDE): Rect {
   return wholeBox((axis) => {
     const size = Math.max(MIN_SIDE, spanOf(box, axis).size)
-    return { start: Math.min(Math.max(box[axis], keep - size), spanOf(CANVAS_RECT, axis).size - keep), size }
+    return { start: clamp(box[axis], keep - size, spanOf(CANVAS_RECT, axis).size - keep), size }
   })
 }
 

@@ -1,3 +1,4 @@
+import { norm } from '../fold.ts'
 import type { Slide } from '../slide.ts'
 import type { SongSectionKind } from './song.ts'
 
@@ -25,10 +26,7 @@ const GROUP_WORDS: readonly (readonly [GroupKind, RegExp])[] = [
 export const isContinuationPage = ({ label }: Pick<Slide, 'label'>): boolean => /\s\(\d+\)$/.test(label)
 
 export function parseGroupLabel(label: string): SongGroup | undefined {
-  const name = label
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
+  const name = norm(label)
     .trim()
     .replace(/\(\d+\)$/, '')
     .trimEnd()

@@ -1,3 +1,4 @@
+import { modulo } from '../numbers.ts'
 import { isIntegerIn } from '../parse.ts'
 import { CHORD_TOKEN_RE } from './chords.ts'
 
@@ -6,8 +7,6 @@ const MAX_SEMITONES = 11
 /** 0 is the song's own key. */
 export const normalizeTranspose = (raw: unknown): number =>
   isIntegerIn(raw, -MAX_SEMITONES, MAX_SEMITONES) ? raw : 0
-
-const modulo = (value: number, base: number): number => ((value % base) + base) % base
 
 /** One step beyond either end comes in at the other. */
 export const stepTranspose = (semitones: number, step: 1 | -1): number =>

@@ -1,8 +1,6 @@
-import { twoDigits } from '../day.ts'
+import { HOUR_MS, twoDigits } from '../day.ts'
 import { matches } from '../parse.ts'
 import { TARGET_TIME_RE, type Timer, timerElapsedMs, type TimerMode } from './timer.ts'
-
-export const HOUR_MS = 3_600_000
 
 /** The nearest occurrence of a local time of day, which may have passed. */
 export function toTimeTargetMs(targetTime: string | null, now: number): number | null {

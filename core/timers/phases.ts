@@ -1,7 +1,6 @@
 // No ticks are sent. Each screen works out when the shown seconds change, so that all change together.
+import { modulo } from '../numbers.ts'
 import type { Timer } from './timer.ts'
-
-const modulo = (value: number, divisor: number) => ((value % divisor) + divisor) % divisor
 
 /** The shown seconds change whenever the clock minus this is a multiple of 1000. */
 export function timerPhaseMs({ running, startedAt, accumulatedMs, mode, durationMs }: Timer): number {

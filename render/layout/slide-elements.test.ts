@@ -4,7 +4,8 @@ import type { Slide } from '#core/slide.ts'
 import { DEFAULT_BACKGROUND_ANIMATION, type PresentationTheme } from '#core/themes/theme.ts'
 import type { TextElement } from '../elements.ts'
 import { HASH_A, textSlide, videoSlide } from '../fixtures/show.ts'
-import { slideElements, slideLayerElements } from './slide-elements.ts'
+import { backgroundElements } from './background.ts'
+import { slideElements } from './slide-elements.ts'
 import { FALLBACK_THEME } from './theme-look.ts'
 
 type Theme = Partial<PresentationTheme>
@@ -24,8 +25,7 @@ test.each<[Theme, object[]]>([
   ],
   [{ backgroundType: 'animated' }, [{ animation: DEFAULT_BACKGROUND_ANIMATION }]],
 ])('the background of %j', (theme, background) => {
-  const layers = slideLayerElements(null, { ...FALLBACK_THEME, ...theme }, undefined, true, '')
-  expect(layers).toMatchObject({ background, media: [], slide: [], message: [] })
+  expect(backgroundElements({ ...FALLBACK_THEME, ...theme })).toMatchObject(background)
 })
 
 test.each<[string, Slide, object[], object[]]>([

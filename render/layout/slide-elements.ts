@@ -1,22 +1,14 @@
 import type { Slide } from '#core/slide.ts'
 import type { PresentationTheme } from '#core/themes/theme.ts'
-import type { Timer } from '#core/timers/timer.ts'
 import { backdropElement, FULL_BLEED, type StageElement } from '../elements.ts'
-import { backgroundElements } from './background.ts'
 import { footerElement, referenceCaption, shrinkTextBox } from './captions.ts'
 import { designElements } from './design.ts'
-import { messageBand } from './overlays.ts'
 import { buildBlocks } from './text-blocks.ts'
-import { FALLBACK_THEME, textRoleFor, themeLook } from './theme-look.ts'
+import { textRoleFor, themeLook } from './theme-look.ts'
 
 export interface SlideElements {
   media: StageElement[]
   slide: StageElement[]
-}
-
-export interface SlideLayerElements extends SlideElements {
-  background: StageElement[]
-  message: StageElement[]
 }
 
 export const isTextSlide = ({ kind = 'text' }: Slide): boolean => kind === 'text'
@@ -61,20 +53,4 @@ export function slideElements(slide: Slide, theme: PresentationTheme, itemType?:
   return isMediaSlide(slide)
     ? { media: mediaElements(slide), slide: [] }
     : { media: [], slide: contentElements(slide, theme, itemType) }
-}
-
-export function slideLayerElements(
-  slide: Slide | null,
-  theme: PresentationTheme | null,
-  itemType: string | undefined,
-  background: boolean,
-  message: string | null,
-  timers?: readonly Timer[],
-): SlideLayerElements {
-  const shownTheme = theme ?? FALLBACK_THEME
-  return {
-    background: background ? backgroundElements(shownTheme) : [],
-    ...(slide ? slideElements(slide, shownTheme, itemType) : { media: [], slide: [] }),
-    message: messageBand(message, timers),
-  }
 }

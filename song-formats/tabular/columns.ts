@@ -1,11 +1,9 @@
+import { norm } from '#core/fold.ts'
+
 /** A shorter name counts only when it is the whole header. */
 const MIN_PARTIAL_CHARS = 4
 
-const normalize = (header: string) =>
-  header
-    .normalize('NFD')
-    .toLowerCase()
-    .replace(/[^a-z0-9]/g, '')
+const normalize = (header: string) => norm(header).replace(/[^a-z0-9]/g, '')
 
 function score(header: string, name: string): number {
   if (!header) return 0

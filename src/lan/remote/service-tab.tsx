@@ -1,7 +1,7 @@
 import { memo, useLayoutEffect, useMemo, useRef } from 'react'
 import { create } from 'zustand'
+import { norm } from '#core/fold.ts'
 import { dotted } from '../shared/texts.ts'
-import { norm } from './norm.ts'
 import { reveal } from './reveal.ts'
 import { Row } from './row.tsx'
 import { SearchField } from './search-field.tsx'

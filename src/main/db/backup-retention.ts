@@ -1,5 +1,6 @@
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { DAY_MS } from '#core/day.ts'
 
 /** Every other file of the directory is left alone. The number after the time tells equal names apart. */
 export const BACKUP_RE = /^orvanta-(\d{4})(\d{2})(\d{2})-(\d{6})(?:-(\d+))?\.sqlite$/
@@ -7,8 +8,6 @@ export const BACKUP_RE = /^orvanta-(\d{4})(\d{2})(\d{2})-(\d{6})(?:-(\d+))?\.sql
 export const BACKUP_KEEP = 24
 export const BACKUP_KEEP_DAYS = 14
 export const BACKUP_KEEP_WEEKS = 8
-
-const DAY_MS = 86_400_000
 
 interface Copy {
   name: string

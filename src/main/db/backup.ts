@@ -3,6 +3,7 @@ import { open, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { backup, DatabaseSync } from 'node:sqlite'
 import { localDay, twoDigits } from '#core/day.ts'
+import { KeyedQueue } from '../support/keyed-queue.ts'
 import { writeAtomically } from '../support/write-atomically.ts'
 import { BACKUP_KEEP, BACKUP_KEEP_DAYS, BACKUP_KEEP_WEEKS, pruneBackups } from './backup-retention.ts'
 import { findDamage } from './find-damage.ts'
@@ -100,14 +101,12 @@ async function takeBackup(db: DatabaseSync, dir: string, keep: number): Promise<
   return path
 }
 
-let lastBackup: Promise<unknown> = Promise.resolve()
+const copies = new KeyedQueue()
 
 /**
  * Copies the library as it is when the copy starts, prunes `dir` and answers the copy's path.
  * Copies take turns: once the final one has settled, no hourly one is still running.
  */
 export function backupDatabase(db: DatabaseSync, dir: string, keep = BACKUP_KEEP): Promise<string> {
-  const result = lastBackup.then(() => takeBackup(db, dir, keep))
-  lastBackup = result.catch(() => {})
-  return result
+  return copies.run('library', () => takeBackup(db, dir, keep))
 }

@@ -1,4 +1,5 @@
 import { isDay } from '#core/day.ts'
+import { SERVICE_NAME_MAX } from '#core/limits.ts'
 import { asRecord, isIntegerIn, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
 import { parseProps } from '#core/show/prop.ts'
 import type { Song } from '#core/songs/song.ts'
@@ -21,7 +22,6 @@ export interface LibraryHooks {
 }
 
 const MAX_SONG_BATCH = 5000
-const SERVICE_NAME_MAX = 120
 
 export function registerLibraryIpc(ctx: Context, hooks: LibraryHooks): void {
   const handle: Handle = (channel, handler) => {

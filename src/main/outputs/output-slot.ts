@@ -1,10 +1,10 @@
+import { MINUTE_MS } from '#core/day.ts'
 import { targetOf, type OutputConfig } from '#core/outputs/config.ts'
 import type { Placement } from '#core/outputs/placement.ts'
 import type { DisplayInfo, OutputStatus } from '#core/outputs/status.ts'
 import type { OutputWindow } from './sink.ts'
 
 export const MAX_RECOVERIES_PER_MINUTE = 5
-const MINUTE_MS = 60_000
 
 /** The values a sink is made from: a sender cannot change its size or name, a window its size, a feed its key. */
 function sinkSignature(output: OutputConfig): string {

@@ -19,7 +19,7 @@ import {
   normalizeStageLook,
   type OutputLook,
 } from '#core/outputs/look.ts'
-import { asRecord, compact, isList, isPlainRecord, oneOf, trimmedText } from '#core/parse.ts'
+import { asRecord, compact, isList, isObject, isPlainRecord, oneOf, trimmedText } from '#core/parse.ts'
 import { newBrowserToken } from '../security/browser-token.ts'
 import { assertId, safeEqual } from '../security/guards.ts'
 
@@ -38,8 +38,6 @@ export function parseOutputs(
     return output
   })
 }
-
-const isObject = (value: unknown) => typeof value === 'object' && value !== null
 
 function parseOutput(raw: unknown, fallbackName: string, previous: readonly OutputConfig[]): OutputConfig {
   if (!isPlainRecord(raw)) throw new Error('Invalid output')

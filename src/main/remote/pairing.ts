@@ -1,10 +1,11 @@
+import { MINUTE_MS } from '#core/day.ts'
 import { asRecord } from '#core/parse.ts'
 import { isDeviceScope, type RemoteDeviceScope } from '#core/remote/server.ts'
 import type { RemoteDeps } from './deps.ts'
 import { generateDeviceToken, hashToken } from './device-token.ts'
 import { type Exchange, limiterKey, sendError, sendJson } from './exchange.ts'
 import type { PinManager } from './pin.ts'
-import { MINUTE_MS, RateLimiter } from './rate-limiter.ts'
+import { RateLimiter } from './rate-limiter.ts'
 import { readJson } from './read-json.ts'
 
 const PAIRINGS_PER_MINUTE = 10

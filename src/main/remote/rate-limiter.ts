@@ -1,5 +1,3 @@
-export const MINUTE_MS = 60_000
-
 const SWEEP_ABOVE_KEYS = 10_000
 /** A sweep walks every key, and a flood from forged addresses brings a new key with each packet. */
 const SWEEP_INTERVAL_MS = 1000

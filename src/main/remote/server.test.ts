@@ -2,12 +2,12 @@ import { once } from 'node:events'
 import { request } from 'node:http'
 import { connect } from 'node:net'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { MINUTE_MS } from '#core/day.ts'
 import { bible, slide, song } from '../db/library.fixture.ts'
 import { MAX_CONNECTIONS_PER_ADDRESS } from './connection-limits.ts'
 import { isAllowedHost } from './guards.ts'
 import { type Call, type Listener, send, startLan } from './lan.fixture.ts'
 import { PIN_TTL_MS } from './pin.ts'
-import { MINUTE_MS } from './rate-limiter.ts'
 import { PAGE_CSP } from './server.ts'
 
 afterEach(() => vi.restoreAllMocks())

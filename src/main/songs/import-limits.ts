@@ -1,4 +1,4 @@
-const MIB = 1024 * 1024
+import { MIB } from '#core/limits.ts'
 
 export const SONG_IMPORT_LIMITS = {
   maxFiles: 200,

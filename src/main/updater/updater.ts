@@ -1,12 +1,14 @@
 import { MANUAL_DOWNLOAD_URL, UPDATE_BASE_URL } from '#core/brand/product.ts'
+import { HOUR_MS } from '#core/day.ts'
+import { clamp } from '#core/numbers.ts'
 import { normalizeReleaseNotes } from '#core/updates/release-notes.ts'
 import type { UpdateChannel, UpdaterStatus } from '#core/updates/updater.ts'
 import { messageOf } from '../support/message-of.ts'
 import type { UpdateInfoLike, UpdaterBackend } from './backend.ts'
 
-export const UPDATE_CHECK_INTERVAL_MS = 6 * 3_600_000
+export const UPDATE_CHECK_INTERVAL_MS = 6 * HOUR_MS
 export const UPDATE_RETRY_MIN_MS = 15 * 60_000
-export const UPDATE_RESUME_MIN_AGE_MS = 3_600_000
+export const UPDATE_RESUME_MIN_AGE_MS = HOUR_MS
 export const UPDATE_FAILURES_FOR_MANUAL = 3
 
 /** macOS refuses to update a copy that is unsigned or signed differently. No retry will mend that. */
@@ -143,7 +145,7 @@ export class Updater {
     backend.on('update-available', (info) => this.#found(info))
     backend.on('update-not-available', () => this.#nothingNewer())
     backend.on('download-progress', ({ percent }) =>
-      this.#change({ state: 'downloading', percent: Math.min(100, Math.max(0, Math.round(percent) || 0)) }),
+      this.#change({ state: 'downloading', percent: clamp(Math.round(percent) || 0, 0, 100) }),
     )
     backend.on('update-downloaded', (info) =>
       this.#change({

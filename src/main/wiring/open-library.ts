@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { HOUR_MS } from '#core/day.ts'
 import { SAMPLE_SONGS } from '#core/songs/sample-songs.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { backupDatabase } from '../db/backup.ts'
@@ -11,7 +12,7 @@ import { migrateMediaReferencesOnce } from '../media/migrate-references.ts'
 import { MediaRegistry } from '../media/registry.ts'
 import { removeUnfinishedWrites } from '../support/write-atomically.ts'
 
-const BACKUP_INTERVAL_MS = 3_600_000
+const BACKUP_INTERVAL_MS = HOUR_MS
 
 export interface Library {
   repo: Repository

@@ -1,5 +1,5 @@
+import { norm } from '#core/fold.ts'
 import type { RemoteSong } from '#core/remote/library.ts'
-import { norm } from '../norm.ts'
 
 const MAX_SONG_ROWS = 200
 

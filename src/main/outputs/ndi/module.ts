@@ -1,4 +1,5 @@
 import { asRecord } from '#core/parse.ts'
+import { messageOf } from '../../support/message-of.ts'
 
 export const FOURCC_BGRX = 0x58524742
 export const FOURCC_BGRA = 0x41524742
@@ -38,7 +39,7 @@ export function loadNdi(load: () => unknown): NdiModule | null {
     if (typeof asRecord(module).send !== 'function') throw new Error('unexpected module shape')
     probe = { module: module as NdiModule }
   } catch (error) {
-    console.warn('[ndi] not available:', error instanceof Error ? error.message : error)
+    console.warn('[ndi] not available:', messageOf(error))
     probe = { module: null }
   }
   return probe.module

@@ -1,10 +1,11 @@
 import { createSocket, type Socket } from 'node:dgram'
 import { once } from 'node:events'
+import { MINUTE_MS } from '#core/day.ts'
 import type { RemoteCommand } from '#core/remote/command.ts'
 import type { OscStatus } from '#core/remote/server.ts'
 import { KeyedQueue } from '../../support/keyed-queue.ts'
 import { listenAddress } from '../local-addresses.ts'
-import { MINUTE_MS, RateLimiter } from '../rate-limiter.ts'
+import { RateLimiter } from '../rate-limiter.ts'
 import { oscToCommand } from './command.ts'
 import { type OscMessage, parseOscPacket } from './packet.ts'
 

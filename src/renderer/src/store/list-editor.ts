@@ -1,8 +1,7 @@
 import { mergeById } from '../utils/data/by-id.ts'
 import { serialQueue } from '../utils/data/serial-queue.ts'
 import { swapped } from '../utils/data/swapped.ts'
-import { storeT } from './state.ts'
-import { notify } from './toasts.ts'
+import { offerUndo } from './toasts.ts'
 
 /**
  * Edits a list that is saved whole. The store takes a list only with the answer, so an edit that set out before the
@@ -47,7 +46,7 @@ export function createListEditor<T extends { id: string }>(
         void change((now) => (now.some((other) => other.id === id) ? null : now.toSpliced(index, 0, record)))
       return list.toSpliced(index, 1)
     })
-    if (removed) notify(notice, 'success', { action: { label: storeT()('common.undo'), onClick: undo } })
+    if (removed) offerUndo(notice, undo)
   }
 
   return { change, put, changeAt, move, remove }

@@ -1,3 +1,4 @@
+import { oncePer } from '#core/once-per.ts'
 import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { standbyPlaylistItem } from '#core/running-order/standby.ts'
@@ -17,13 +18,7 @@ let sending: Promise<void> | null = null
 /** Only these page numbers mean anything to the main process. */
 let accepted: readonly PlaylistItem[] = []
 
-const songIndexes = new WeakMap<Song[], Map<string, Song>>()
-
-function songsById(songs: Song[]): Map<string, Song> {
-  const index = songIndexes.get(songs) ?? new Map(songs.map((song) => [song.id, song]))
-  songIndexes.set(songs, index)
-  return index
-}
+const songsById = oncePer((songs: Song[]) => new Map(songs.map((song) => [song.id, song])))
 
 export function paginateRunningOrder(serviceItems = getState().serviceItems): PlaylistItem[] {
   const state = getState()

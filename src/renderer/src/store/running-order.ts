@@ -1,3 +1,4 @@
+import { clamp } from '#core/numbers.ts'
 import type { SlideRef } from '#core/running-order/playlist.ts'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { firstRef } from '#core/show/refs.ts'
@@ -92,7 +93,7 @@ async function publishItem(item: ServiceItem, pick: PagePicker): Promise<SlideRe
   await syncPlaylist()
   const pages = getState().playlist.find(({ id }) => id === item.id)?.slides
   if (!pages?.length) return null
-  return { itemId: item.id, slideIndex: Math.min(Math.max(0, pick(pages)), pages.length - 1) }
+  return { itemId: item.id, slideIndex: clamp(pick(pages), 0, pages.length - 1) }
 }
 
 export const addAndCue = (item: ServiceItem, page: number | PagePicker = 0): Promise<PresentResult> =>

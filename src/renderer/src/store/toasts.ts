@@ -20,6 +20,11 @@ export function notify(message: string, tone: ToastTone = 'info', options: Toast
   setState(({ toasts }) => ({ toasts: [...toasts, toast].slice(-MAX_TOASTS) }))
 }
 
+/** Says that something is done, and offers to take it back. */
+export function offerUndo(message: string, undo: () => void): void {
+  notify(message, 'success', { action: { label: storeT()('common.undo'), onClick: undo } })
+}
+
 export function dismissToast(id: number): void {
   setState(({ toasts }) => ({ toasts: toasts.filter((toast) => toast.id !== id) }))
 }

@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react'
+import { clamp } from '#core/numbers.ts'
 import { widgetOwnsNavKeys } from '../utils/input/focus-modality.ts'
 
 const COLUMNS = 4
@@ -12,7 +13,7 @@ export const chooseOnArrows =
     if (!step || !widgetOwnsNavKeys(event.target)) return
     event.preventDefault()
     event.stopPropagation()
-    const next = choices[Math.min(Math.max(0, choices.indexOf(chosen) + step), choices.length - 1)] ?? chosen
+    const next = choices[clamp(choices.indexOf(chosen) + step, 0, choices.length - 1)] ?? chosen
     if (next !== chosen) choose(next)
     event.currentTarget.querySelector<HTMLElement>(`[data-choice="${next}"]`)?.focus()
   }

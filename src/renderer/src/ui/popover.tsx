@@ -93,5 +93,14 @@ export function usePopover<Anchor extends HTMLElement = HTMLButtonElement>() {
   const anchorRef = useRef<Anchor>(null)
   const toggle = useCallback(() => setOpen((was) => !was), [])
   const close = useCallback(() => setOpen(false), [])
-  return { open, setOpen, toggle, close, anchorRef, props: { open, onClose: close, anchorRef } }
+  return {
+    open,
+    setOpen,
+    toggle,
+    close,
+    anchorRef,
+    /** For the button that opens and closes it. */
+    trigger: { ref: anchorRef, 'aria-haspopup': 'dialog', expanded: open, onClick: toggle } as const,
+    props: { open, onClose: close, anchorRef },
+  }
 }

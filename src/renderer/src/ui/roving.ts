@@ -1,3 +1,5 @@
+import type { KeyboardEvent } from 'react'
+
 export type RovingMove = 'next' | 'previous' | 'first' | 'last'
 
 /** The member of a group that a move reaches, wrapping at both ends. From outside the group it enters at an end. */
@@ -13,4 +15,18 @@ export const VERTICAL_MOVES: Record<string, RovingMove> = {
   ArrowUp: 'previous',
   Home: 'first',
   End: 'last',
+}
+
+/** For a column's container: Up, Down, Home and End move the focus among what `selector` finds in it. */
+export function roveFocus(event: KeyboardEvent, selector: string): void {
+  const move = VERTICAL_MOVES[event.key]
+  if (!move) return
+  event.preventDefault()
+  event.stopPropagation()
+  rove([...event.currentTarget.querySelectorAll<HTMLElement>(selector)], event.target, move)?.focus()
+}
+
+/** Likewise, but a key that is pressed on another control of the container stays that control's. */
+export function roveFocusFromMember(event: KeyboardEvent, selector: string): void {
+  if (event.target instanceof Element && event.target.matches(selector)) roveFocus(event, selector)
 }

@@ -4,7 +4,7 @@ import { audioPlayer, FADE_CHOICES, useAudio } from '../../utils/audio-player/in
 
 export function PlayerOptions() {
   const t = useT()
-  const { open, toggle, anchorRef, props } = usePopover()
+  const { trigger, props } = usePopover()
   const fadeMs = useAudio((state) => state.fadeMs)
   const fadeIn = useAudio((state) => state.fadeIn)
   const stopAfter = useAudio((state) => state.stopAfter)
@@ -12,15 +12,7 @@ export function PlayerOptions() {
 
   return (
     <>
-      <IconButton
-        ref={anchorRef}
-        icon="sliders"
-        size="iconSm"
-        label={t('audio.options')}
-        aria-haspopup="dialog"
-        expanded={open}
-        onClick={toggle}
-      />
+      <IconButton {...trigger} icon="sliders" size="iconSm" label={t('audio.options')} />
       <Popover {...props} align="end" label={t('audio.options')} className="flex w-76 flex-col gap-3 p-3">
         <h3 className="eyebrow">{t('audio.fadeLength')}</h3>
         <Segmented

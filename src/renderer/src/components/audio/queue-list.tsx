@@ -1,6 +1,6 @@
 import { type ComponentProps, type DragEvent, useState } from 'react'
 import { useT } from '../../i18n.tsx'
-import { notify } from '../../store/toasts.ts'
+import { offerUndo } from '../../store/toasts.ts'
 import { Button, cn, EmptyState, Icon, useConfirm, VirtualList } from '../../ui/index.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
@@ -62,7 +62,7 @@ export function QueueList({ onBrowse }: { onBrowse: () => void }) {
       return
     audioPlayer.clear()
     const undo = () => audioPlayer.getState().queue.length === 0 && audioPlayer.enqueue(queue)
-    notify(t('audio.queueCleared'), 'success', { action: { label: t('common.undo'), onClick: undo } })
+    offerUndo(t('audio.queueCleared'), undo)
   }
 
   if (queue.length === 0) {

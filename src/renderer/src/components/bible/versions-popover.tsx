@@ -103,14 +103,12 @@ export function BibleVersionsPopover({ versions, onSaved }: BibleVersionsPopover
   return (
     <>
       <IconButton
-        ref={popover.anchorRef}
+        {...popover.trigger}
         icon="edit"
         variant="outline"
         size="iconSm"
         label={title}
-        expanded={popover.open}
         disabled={versions.length === 0}
-        onClick={popover.toggle}
       />
       <Popover {...popover.props} align="end" label={title} className="max-h-[80vh] w-88 overflow-y-auto">
         <div className="p-3">

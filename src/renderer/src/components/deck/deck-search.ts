@@ -1,18 +1,14 @@
 import type { SlideDeck } from '#core/decks/deck.ts'
-import { createWeakMemo } from '../../utils/data/weak-memo.ts'
-import { fold } from '../../utils/library/fold.ts'
-
-const remembered = createWeakMemo<string>()
+import { fold } from '#core/fold.ts'
+import { oncePer } from '#core/once-per.ts'
 
 /** One text to a line: a query has no line break, so it never matches across two of them. */
-function searchedText(deck: SlideDeck): string {
-  return remembered(deck, [], () => {
-    const texts = deck.slides.flatMap(({ design }) =>
-      design.elements.flatMap((element) => (element.kind === 'text' ? element.text : [])),
-    )
-    return fold([deck.name, ...texts].join('\n'))
-  })
-}
+const searchedText = oncePer((deck: SlideDeck): string => {
+  const texts = deck.slides.flatMap(({ design }) =>
+    design.elements.flatMap((element) => (element.kind === 'text' ? element.text : [])),
+  )
+  return fold([deck.name, ...texts].join('\n'))
+})
 
 /** By the name and by the texts on the slides. */
 export function searchDecks(decks: readonly SlideDeck[], query: string): readonly SlideDeck[] {

@@ -1,14 +1,11 @@
 // Saving holds every value to its limits. The editor shows the draft as it will be stored, so that nothing moves later.
 import { type DeckSlide, deckSlideToSlide } from '#core/decks/deck.ts'
 import { type DesignElement, parseDesignElement } from '#core/decks/design.ts'
+import { oncePer } from '#core/once-per.ts'
 import type { Slide } from '#core/slide.ts'
-import { createWeakMemo } from '../../utils/data/weak-memo.ts'
 import { DESIGN_COLORS } from './defaults.ts'
 
-const remembered = createWeakMemo<DesignElement>()
-
-export const projectedElement = (element: DesignElement): DesignElement =>
-  remembered(element, [], () => parseDesignElement(element) ?? element)
+export const projectedElement = oncePer((element: DesignElement) => parseDesignElement(element) ?? element)
 
 /** The text with the id `typedId` leaves only its box fill: the inline editor shows its words. */
 export function projectedSlide(slide: DeckSlide, typedId?: string): Slide {

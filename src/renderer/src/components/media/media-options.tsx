@@ -10,7 +10,7 @@ const showsFile = ({ kind, mediaPath }: Slide) => (kind === 'image' || kind === 
 /** The first file's options stand for the whole item, and a change goes to all of its files in one save. */
 export function MediaOptions({ item }: { item: ServiceItem }) {
   const t = useT()
-  const { open, toggle, anchorRef, props } = usePopover()
+  const { trigger, props } = usePopover()
   const files = item.slides.filter(showsFile)
   if (!files[0]) return null
 
@@ -39,14 +39,7 @@ export function MediaOptions({ item }: { item: ServiceItem }) {
 
   return (
     <>
-      <HeaderButton
-        ref={anchorRef}
-        icon="sliders"
-        label={t('mediaOptions.button')}
-        aria-haspopup="dialog"
-        expanded={open}
-        onClick={toggle}
-      >
+      <HeaderButton {...trigger} icon="sliders" label={t('mediaOptions.button')}>
         {background && <Badge tone="brand">{t('mediaOptions.backgroundBadge')}</Badge>}
       </HeaderButton>
       <Popover

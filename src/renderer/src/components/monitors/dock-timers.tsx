@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '#core/day.ts'
 import { isTimerOverrun, timerDisplay } from '#core/timers/display.ts'
 import { tickPhasesMs } from '#core/timers/phases.ts'
 import type { Timer } from '#core/timers/timer.ts'
@@ -14,7 +15,6 @@ import { countdownSpec, QUICK_MINUTES } from '../timers/timer-specs.ts'
 import { DockKey, DockRow, keepFocusInRow } from './dock-row.tsx'
 
 const DOCK_TIMERS = 3
-const MINUTE_MS = 60_000
 
 function QuickCountdowns() {
   const t = useT()

@@ -8,18 +8,15 @@ import { RemotePopoverBody } from './remote-popover.tsx'
 export function RemoteControlButton() {
   const t = useT()
   const enabled = useStore((state) => state.remoteEnabled)
-  const { anchorRef, open, toggle, props } = usePopover()
+  const { trigger, props } = usePopover()
   const [advanced, setAdvanced] = useState(false)
   return (
     <>
       <RailButton
-        ref={anchorRef}
+        {...trigger}
         icon="phone"
         label={`${t('remoteControl.button')} · ${t(enabled ? 'remoteControl.statusOn' : 'remoteControl.statusOff')}`}
         dot={enabled && 'bg-success'}
-        aria-haspopup="dialog"
-        expanded={open}
-        onClick={toggle}
       />
       <Popover
         {...props}

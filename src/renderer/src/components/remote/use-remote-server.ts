@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
+import { useTypedText } from '../../utils/hooks/use-typed-text.ts'
 import { parsePort, refreshDevices, refreshStatus, remoteErrorText, useServer } from './server.ts'
 
 /** Wrong guesses replace the PIN without a word to the window. */
@@ -13,9 +14,8 @@ export function useRemoteServer(pollPin = false) {
   const port = useStore((state) => state.remotePort)
   const urls = useStore((state) => state.remoteUrls)
   const { status, devices, busy, attemptedPort } = useServer()
-  const [typed, setTyped] = useState<{ text: string; over: number } | null>(null)
-  if (typed && (typed.over !== port || enabled)) setTyped(null)
-  const portText = typed?.text ?? String(port)
+  const { text: portText, type, drop } = useTypedText(String(port))
+  if (enabled && portText !== String(port)) drop()
 
   useEffect(() => {
     refreshStatus()
@@ -44,7 +44,7 @@ export function useRemoteServer(pollPin = false) {
     pinScope: status?.pinScope ?? 'control',
     error: remoteErrorText(t, status?.error, attemptedPort),
     portText,
-    setPortText: (text: string) => setTyped({ text, over: port }),
+    setPortText: (text: string) => type(text),
     /** Null while the field holds no port. */
     typedPort: parsePort(portText),
   }

@@ -2,15 +2,11 @@
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { rearrangeServiceItems } from '../../store/running-order.ts'
 import { getState, storeT } from '../../store/state.ts'
-import { notify } from '../../store/toasts.ts'
+import { offerUndo } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { restoreById } from '../../utils/data/by-id.ts'
 import { insert } from './edits.ts'
 import { revealRow } from './list-notes.ts'
-
-function offerUndo(message: string, onClick: () => void): void {
-  notify(message, 'success', { action: { label: storeT()('common.undo'), onClick } })
-}
 
 function askToRemove(confirm: ConfirmFn, title: string): Promise<boolean> {
   const t = storeT()

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { localDay } from '#core/day.ts'
+import { SERVICE_NAME_MAX } from '#core/limits.ts'
 import type { SavedService } from '#core/running-order/service-item.ts'
 import { useFormatter, useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
@@ -23,7 +24,6 @@ import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { newItemId } from '../../utils/ids.ts'
 import { deleteCopy, listCopies, openCopy, overwriteCopy, saveCopy } from './saved-services.ts'
 
-const NAME_MAX = 120
 const DAY_FORMAT = { weekday: 'short', day: 'numeric', month: 'short', year: 'numeric' } as const
 
 interface CopyRowProps {
@@ -118,7 +118,7 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
       <Form className="flex items-end gap-2 border-b pb-4" onSubmit={() => canSave && run(save)}>
         <Field label={t('services.name')} className="flex-1">
           <Input
-            maxLength={NAME_MAX}
+            maxLength={SERVICE_NAME_MAX}
             placeholder={t('services.namePlaceholder')}
             value={name}
             onChange={({ target }) => setName(target.value)}

@@ -1,19 +1,10 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
-import { cn, Icon } from '../../ui/index.ts'
-import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
+import { cn, Icon, roveFocus } from '../../ui/index.ts'
 
 /** Only the focus moves: a theme that followed it would flicker on the screens. */
-function moveFocus(event: KeyboardEvent): void {
-  const move = VERTICAL_MOVES[event.key]
-  if (!move) return
-  event.preventDefault()
-  event.stopPropagation()
-  rove([...event.currentTarget.querySelectorAll('button')], event.target, move)?.focus()
-}
-
 interface ThemeChoicesProps {
   heading: string
   item: ServiceItem
@@ -40,7 +31,7 @@ export function ThemeChoices({ heading, item, onChoose }: ThemeChoicesProps) {
         role="radiogroup"
         aria-label={heading}
         tabIndex={-1}
-        onKeyDown={moveFocus}
+        onKeyDown={(event) => roveFocus(event, 'button')}
         className="max-h-64 overflow-y-auto p-1"
       >
         {choices.map(({ id, name }) => {

@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { MAX_TRANSITION_MS } from '#core/limits.ts'
 import { clampNumber } from '#core/parse.ts'
 import type { Transition } from '#core/show/transition.ts'
 import { useT } from '../../i18n.tsx'
 import { Button, cn, Input } from '../../ui/index.ts'
+import { useTypedText } from '../../utils/hooks/use-typed-text.ts'
 
 const DURATION_PRESETS = [250, 500, 1000, 2000]
 
@@ -14,18 +14,11 @@ interface DurationFieldProps {
 
 export function DurationField({ value, onChange }: DurationFieldProps) {
   const t = useT()
-  const [typed, setTyped] = useState<{ text: string; over: number } | null>(null)
-  if (typed && typed.over !== value.ms) setTyped(null)
+  const { text, type, drop } = useTypedText(String(value.ms))
 
   function commit() {
-    if (!typed) return
-    const ms = clampNumber(
-      typed.text.trim() ? Math.round(Number(typed.text)) : null,
-      0,
-      MAX_TRANSITION_MS,
-      value.ms,
-    )
-    setTyped(null)
+    const ms = clampNumber(text.trim() ? Math.round(Number(text)) : null, 0, MAX_TRANSITION_MS, value.ms)
+    drop()
     if (ms !== value.ms) onChange({ ...value, ms })
   }
 
@@ -56,9 +49,9 @@ export function DurationField({ value, onChange }: DurationFieldProps) {
             max={MAX_TRANSITION_MS}
             step={50}
             aria-label={t('live.transitionMs')}
-            value={typed?.text ?? value.ms}
+            value={text}
             className="pr-6.5 pl-2 tabular-nums"
-            onChange={(event) => setTyped({ text: event.target.value, over: value.ms })}
+            onChange={(event) => type(event.target.value)}
             onBlur={commit}
             onKeyDown={(event) => {
               // Escape takes the field away with its popover, and then no blur is heard.

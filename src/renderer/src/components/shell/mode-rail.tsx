@@ -2,8 +2,7 @@ import type { KeyboardEvent } from 'react'
 import { useT } from '../../i18n.tsx'
 import { openSettings, setLibraryOpen, setLibraryTab, setMode } from '../../store/panels.ts'
 import { LIBRARY_TABS, type LibraryTab, type StoreState, useStore } from '../../store/state.ts'
-import type { IconName } from '../../ui/index.ts'
-import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
+import { type IconName, roveFocusFromMember } from '../../ui/index.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
 import { widgetOwnsNavKeys } from '../../utils/input/focus-modality.ts'
 import { useUpdaterStatus } from '../updates/use-updater-status.ts'
@@ -28,12 +27,7 @@ const SECTIONS: Record<LibraryTab, { icon: IconName; count?: (state: StoreState)
 }
 
 function moveFocus(event: KeyboardEvent) {
-  const move = VERTICAL_MOVES[event.key]
-  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>('[data-rail-item]')]
-  if (!move || !widgetOwnsNavKeys(event.target) || !buttons.some((button) => button === event.target)) return
-  event.preventDefault()
-  event.stopPropagation()
-  rove(buttons, event.target, move)?.focus()
+  if (widgetOwnsNavKeys(event.target)) roveFocusFromMember(event, '[data-rail-item]')
 }
 
 function SectionButton({ tab }: { tab: LibraryTab }) {

@@ -71,19 +71,10 @@ function Row({ label, keys }: { label: string; keys: string[] }) {
 
 export function ShortcutsPopover() {
   const t = useT()
-  const { anchorRef, open, toggle, props } = usePopover()
+  const { trigger, props } = usePopover()
   return (
     <>
-      <IconButton
-        ref={anchorRef}
-        icon="keyboard"
-        size="sm"
-        label={t('shortcuts.button')}
-        tooltipSide="bottom"
-        aria-haspopup="dialog"
-        expanded={open}
-        onClick={toggle}
-      />
+      <IconButton {...trigger} icon="keyboard" size="sm" label={t('shortcuts.button')} tooltipSide="bottom" />
       <Popover
         {...props}
         align="end"

@@ -27,18 +27,15 @@ interface TransitionPickerProps {
 export function TransitionPicker({ ariaLabel, className, summaryClassName }: TransitionPickerProps) {
   const transition = useStore((state) => state.transition)
   const summary = useTransitionSummary()(transition)
-  const { anchorRef, open, toggle, props } = usePopover()
+  const { trigger, props } = usePopover()
   return (
     <>
       <Button
-        ref={anchorRef}
+        {...trigger}
         variant="outline"
         size="sm"
         aria-label={`${ariaLabel}: ${summary}`}
-        aria-haspopup="dialog"
-        expanded={open}
         className={cn('px-2', className)}
-        onClick={toggle}
       >
         <TransitionSample transition={transition} className="w-7.5 shrink-0 rounded-inner" />
         <span className={cn('min-w-0 flex-1 truncate text-left text-caption font-medium', summaryClassName)}>

@@ -91,18 +91,11 @@ function TimingFields({ item }: { item: ServiceItem }) {
 
 export function ItemTiming({ item }: { item: ServiceItem }) {
   const t = useT()
-  const { anchorRef, open, toggle, props } = usePopover()
+  const { trigger, props } = usePopover()
   const seconds = secondsOf(item)
   return (
     <>
-      <HeaderButton
-        ref={anchorRef}
-        icon="timer"
-        label={t('itemTiming.button')}
-        aria-haspopup="dialog"
-        expanded={open}
-        onClick={toggle}
-      >
+      <HeaderButton {...trigger} icon="timer" label={t('itemTiming.button')}>
         {seconds > 0 && <Badge tone="brand">{`${seconds}s${item.loop ? ' ↻' : ''}`}</Badge>}
         {item.macroId && (
           <Icon name="zap" size={13} label={t('itemTiming.macro')} className="text-brand-ink" />

@@ -4,7 +4,7 @@ import type { Song } from '#core/songs/song.ts'
 import { addAndCue, presentNow, reorderServiceItems } from '../../store/running-order.ts'
 import { deleteSongs, importSongs } from '../../store/songs.ts'
 import { getState, type StoreState, storeT } from '../../store/state.ts'
-import { notify, reportFailure } from '../../store/toasts.ts'
+import { notify, offerUndo, reportFailure } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { findSongItem, songToServiceItem } from '../../utils/library/items.ts'
 import type { ImportReport } from './import-issues-dialog.tsx'
@@ -66,8 +66,7 @@ export async function askAndDeleteSongs(
   const { deleted, undo } = deleteSongs(ids)
   const notice =
     count > 1 ? t('libraryDrawer.songs.deletedMany', { count }) : t('libraryDrawer.songs.deleted')
-  const action = { label: t('common.undo'), onClick: undo }
-  void deleted.then((stored) => stored && notify(notice, 'success', { action }))
+  void deleted.then((stored) => stored && offerUndo(notice, undo))
   return true
 }
 

@@ -7,7 +7,7 @@ import {
   openThemeEditor,
   setActiveTheme,
 } from '../../store/themes.ts'
-import { notify } from '../../store/toasts.ts'
+import { notify, offerUndo } from '../../store/toasts.ts'
 import type { ConfirmFn } from '../../ui/index.ts'
 import { confirmDelete } from '../library/row-entries.ts'
 import { isBuiltInTheme, makeThemeId } from './theme-ids.ts'
@@ -44,5 +44,5 @@ export async function askAndDeleteTheme(confirm: ConfirmFn, theme: PresentationT
     void addPresentationTheme(theme)
     if (wasActive) void setActiveTheme(theme.id)
   }
-  notify(t('themes.deleted'), 'success', { action: { label: t('common.undo'), onClick: undo } })
+  offerUndo(t('themes.deleted'), undo)
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import type { PresentationTheme } from '#core/themes/theme.ts'
 import { useT } from '../../i18n.tsx'
 import { setMode } from '../../store/panels.ts'
@@ -12,12 +12,12 @@ import {
   LazyPane,
   PanelHeader,
   Popover,
+  roveFocusFromMember,
   Tooltip,
   useConfirm,
   useNearView,
   usePopover,
 } from '../../ui/index.ts'
-import { rove, VERTICAL_MOVES } from '../../ui/roving.ts'
 import { ROW_ACTION_CLASS } from '../library/library-row.tsx'
 import { activateTheme, askAndDeleteTheme, createTheme } from './theme-actions.ts'
 import { isBuiltInTheme } from './theme-ids.ts'
@@ -28,14 +28,6 @@ const OPTION = '[data-theme-option]'
 
 /** Makes a click handler that closes the popover before it acts. */
 type Closing = (action: () => unknown) => () => void
-
-function moveFocus(event: KeyboardEvent) {
-  const move = VERTICAL_MOVES[event.key]
-  const rows = [...event.currentTarget.querySelectorAll<HTMLElement>(OPTION)]
-  if (!move || !rows.some((row) => row === event.target)) return
-  event.preventDefault()
-  rove(rows, event.target, move)?.focus()
-}
 
 function ThemeOption({
   theme,
@@ -113,7 +105,7 @@ function ThemeOptions({
       <PanelHeader title={t('themes.choose')} meta={t('themes.count', { count: themes.length })} />
       <LazyPane
         ref={pane}
-        onKeyDown={moveFocus}
+        onKeyDown={(event) => roveFocusFromMember(event, OPTION)}
         className="max-h-[min(420px,60vh)] flex-auto scroll-py-1.5 p-1.5"
       >
         <ul>
@@ -140,7 +132,7 @@ function ThemeOptions({
 export function ThemeSelector() {
   const t = useT()
   const theme = useActiveTheme()
-  const { open, toggle, close, anchorRef, props } = usePopover()
+  const { open, close, trigger, props } = usePopover()
   const name = theme?.name ?? t('themes.fallbackName')
   const closing: Closing = (action) => () => {
     close()
@@ -151,13 +143,10 @@ export function ThemeSelector() {
     <>
       <Tooltip label={t('themes.selectorHint')} side="bottom" disabled={open}>
         <Button
-          ref={anchorRef}
+          {...trigger}
           variant="subtle"
           size="sm"
-          expanded={open}
-          aria-haspopup="dialog"
           aria-label={t('themes.chooseCurrent', { name })}
-          onClick={toggle}
           className="max-w-55 min-w-0 shrink gap-2 px-2 no-drag"
         >
           {theme ? <ThemeSwatch theme={theme} width={24} /> : <Icon name="palette" size={16} />}

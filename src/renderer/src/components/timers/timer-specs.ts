@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '#core/day.ts'
 import { formatTimeOfDay } from '#core/timers/display.ts'
 import type { TimerMode, TimerSpec } from '#core/timers/timer.ts'
 import type { MessageKey, Translator } from '#i18n/index.ts'
@@ -13,8 +14,6 @@ export const TIMER_MODE_META: Record<TimerMode, { icon: IconName; label: Message
 }
 
 export const QUICK_MINUTES = [5, 10, 30]
-
-const MINUTE_MS = 60_000
 
 export const countdownSpec = (minutes: number, name = ''): TimerSpec => ({
   name,

@@ -1,4 +1,5 @@
 import { isMediaHash } from '#core/ids.ts'
+import { clamp } from '#core/numbers.ts'
 import { MAX_QUEUE, type RepeatMode } from './prefs.ts'
 
 /** Every edit keeps `index` on the track that is loaded; -1 is none. */
@@ -9,7 +10,7 @@ export interface Queue {
 
 export function withInserted({ queue, index }: Queue, hashes: readonly string[], at = queue.length): Queue {
   const added = hashes.filter(isMediaHash)
-  const place = Math.min(queue.length, Math.max(0, at))
+  const place = clamp(at, 0, queue.length)
   const moved = index >= place ? index + added.length : index
   return {
     queue: [...queue.slice(0, place), ...added, ...queue.slice(place)].slice(0, MAX_QUEUE),

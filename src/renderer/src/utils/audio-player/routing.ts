@@ -1,3 +1,4 @@
+import { serialQueue } from '../data/serial-queue.ts'
 import { findOutputDevice, type ListedDevice, outputDevices } from './devices.ts'
 import type { AudioState } from './state.ts'
 
@@ -18,7 +19,7 @@ interface RoutingDeps {
 /** Keeps the music on the chosen output, and on the system output while that one is unplugged. */
 export function createRouting({ get, set, save, element, deviceList }: RoutingDeps) {
   let watching = false
-  let lastSwitch = Promise.resolve()
+  const inTurn = serialQueue()
 
   const chosenOutput = () => findOutputDevice(get().devices, get().sinkId, get().sinkLabel)
 
@@ -40,7 +41,7 @@ export function createRouting({ get, set, save, element, deviceList }: RoutingDe
   }
 
   /** One after another: the element reports its old output until a switch is over. */
-  const applySink = () => (lastSwitch = lastSwitch.then(switchOutput))
+  const applySink = () => inTurn(switchOutput)
 
   async function refreshDevices(): Promise<void> {
     if (!deviceList) return set({ sinkSupported: false })

@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react'
+import { clamp } from '#core/numbers.ts'
 
 function columnsAround(row: Element): number {
   const grid = row.closest('[data-nav-grid]')
@@ -15,7 +16,7 @@ export function handleNavKeys(event: KeyboardEvent, selector = '[data-nav]'): vo
   event.preventDefault()
   event.stopPropagation()
   const step = columnsAround(row) * (event.key === 'ArrowDown' ? 1 : -1)
-  const next = rows[Math.max(0, Math.min(rows.length - 1, index + step))]
+  const next = rows[clamp(index + step, 0, rows.length - 1)]
   if (!next || next === row) return
   next.focus({ preventScroll: true })
   next.scrollIntoView({ block: 'nearest' })

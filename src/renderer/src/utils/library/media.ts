@@ -1,10 +1,10 @@
+import { fold } from '#core/fold.ts'
 import { isMediaHash } from '#core/ids.ts'
 import type { MediaRecord } from '#core/library/media.ts'
 import { formatTimerSeconds } from '#core/timers/display.ts'
 import type { Formatter } from '#i18n/formatter.ts'
 import { defaultMediaUrl } from '#render/file-url.ts'
 import { useAnswer } from '../hooks/use-answer.ts'
-import { fold } from './fold.ts'
 
 export { isMediaHash }
 

@@ -1,5 +1,6 @@
+import { fold } from '#core/fold.ts'
+import { oncePer } from '#core/once-per.ts'
 import type { Song } from '#core/songs/song.ts'
-import { fold } from './fold.ts'
 
 /** A song with its texts folded. */
 export interface IndexedSong {
@@ -16,19 +17,14 @@ export interface SongMatch {
 }
 
 /** By record, so that the panel and the palette share the work and an edit folds one song again. */
-const indexed = new WeakMap<Song, IndexedSong>()
+const indexSong = oncePer((song: Song): IndexedSong => ({
+  song,
+  title: fold(song.title),
+  artist: fold(song.artist ?? ''),
+  lyrics: fold(song.slides.map((slide) => slide.lines.join(' ')).join(' ')),
+}))
 
-export const indexSongs = (songs: readonly Song[]): IndexedSong[] =>
-  songs.map((song) => {
-    const entry = indexed.get(song) ?? {
-      song,
-      title: fold(song.title),
-      artist: fold(song.artist ?? ''),
-      lyrics: fold(song.slides.map((slide) => slide.lines.join(' ')).join(' ')),
-    }
-    indexed.set(song, entry)
-    return entry
-  })
+export const indexSongs = (songs: readonly Song[]): IndexedSong[] => songs.map(indexSong)
 
 /** Thousands of songs may hold a common word, and only the few on screen are asked for their line. */
 const lyricMatch = (song: Song, word: string): SongMatch => ({

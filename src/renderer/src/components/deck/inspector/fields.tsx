@@ -1,6 +1,7 @@
 // Every acceptable entry is reported at once. What is not acceptable yet stays in its field, and changes nothing.
 import { parseColor, HEX6_COLOR_RE } from '#core/color.ts'
 import { MEDIA_FITS, type MediaFit } from '#core/decks/design.ts'
+import { clamp } from '#core/numbers.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import { ChoiceField, ColorSwatch, Field, Input, RangeField } from '../../../ui/index.ts'
 import { useTypedText } from '../../../utils/hooks/use-typed-text.ts'
@@ -83,7 +84,7 @@ export function NumberField({
   const { text, type, drop } = useTypedText(String(value))
   function edit(entry: string) {
     if (!entry.trim() || !Number.isFinite(Number(entry))) return type(entry)
-    const number = Math.round(Math.min(max, Math.max(min, Number(entry)))) + 0
+    const number = Math.round(clamp(Number(entry), min, max)) + 0
     // The digits stay, or the 1 of 1200 would become the least width before the rest is typed.
     type(entry, String(number))
     onChange(number)
