@@ -15,7 +15,7 @@ import {
   optionalBoolean,
 } from './parse.ts'
 
-export const SLIDE_KINDS = ['text', 'image', 'video', 'blank', 'design', 'live'] as const
+const SLIDE_KINDS = ['text', 'image', 'video', 'blank', 'design', 'live'] as const
 export type SlideKind = (typeof SLIDE_KINDS)[number]
 
 export interface SlideMediaOptions {

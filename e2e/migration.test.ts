@@ -11,7 +11,7 @@ import {
   writeFiles,
   writeOpenLpLibrary,
 } from '../src/main/migration/libraries.fixture.ts'
-import { temporaryDirectory } from '../src/main/temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../src/main/support/temporary-directory.fixture.ts'
 import { lookUp, openBibles } from './bible.ts'
 import { openSettings } from './controls.ts'
 import { test } from './fixture.ts'

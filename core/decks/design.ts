@@ -20,10 +20,10 @@ import {
 export const MEDIA_FITS = ['contain', 'cover', 'fill'] as const
 export type MediaFit = (typeof MEDIA_FITS)[number]
 
-export const TEXT_ALIGNS = ['left', 'center', 'right'] as const
+const TEXT_ALIGNS = ['left', 'center', 'right'] as const
 export type TextAlign = (typeof TEXT_ALIGNS)[number]
 
-export const VERTICAL_ALIGNS = ['top', 'center', 'bottom'] as const
+const VERTICAL_ALIGNS = ['top', 'center', 'bottom'] as const
 export type VerticalAlign = (typeof VERTICAL_ALIGNS)[number]
 
 export interface DesignTextStyle {
@@ -114,7 +114,7 @@ export function normalizeDesignTextStyle(raw: unknown): DesignTextStyle {
   })
 }
 
-export function parseBox(raw: unknown): Rect | null {
+function parseBox(raw: unknown): Rect | null {
   const input = asRecord(raw)
   const w = clampNumber(input.w, MIN_BOX, 2 * CANVAS_WIDTH, Number.NaN)
   const h = clampNumber(input.h, MIN_BOX, 2 * CANVAS_HEIGHT, Number.NaN)

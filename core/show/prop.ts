@@ -12,10 +12,10 @@ import {
   trimmedText,
 } from '../parse.ts'
 
-export const PROP_KINDS = ['image', 'text', 'clock', 'qr'] as const
+const PROP_KINDS = ['image', 'text', 'clock', 'qr'] as const
 export type PropKind = (typeof PROP_KINDS)[number]
 
-export const PROP_ANCHORS = ['topLeft', 'topRight', 'bottomLeft', 'bottomRight', 'center', 'full'] as const
+const PROP_ANCHORS = ['topLeft', 'topRight', 'bottomLeft', 'bottomRight', 'center', 'full'] as const
 export type PropAnchor = (typeof PROP_ANCHORS)[number]
 
 /** An overlay that the operator switches on and off during the show. */

@@ -2,7 +2,7 @@ import { isMediaHash } from '../ids.ts'
 import { FONT_LIMITS } from '../limits.ts'
 import { asList, asRecord, compact, isFiniteNumber, isOneOf, matches, oneOf } from '../parse.ts'
 
-export const FONT_CATEGORIES = ['sans', 'serif', 'display', 'script'] as const
+const FONT_CATEGORIES = ['sans', 'serif', 'display', 'script'] as const
 export type FontCategory = (typeof FONT_CATEGORIES)[number]
 
 export const FONT_EXTENSIONS = ['ttf', 'otf', 'woff', 'woff2'] as const

@@ -6,7 +6,7 @@ import koffi from 'koffi'
 import { MODULES } from '../../scripts/lib/paths.ts'
 
 /** A real runtime, for the tests only. */
-export const RUNTIME_DIR = join(MODULES, '@grandi', 'linux-x64')
+const RUNTIME_DIR = join(MODULES, '@grandi', 'linux-x64')
 export const RUNTIME_FILE = join(RUNTIME_DIR, 'libndi.so.6')
 
 const UNSHARE = process.getuid?.() === 0 ? ['--net'] : ['--net', '--map-root-user']

@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { temporaryDirectory } from '../../src/main/temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../../src/main/support/temporary-directory.fixture.ts'
 import { electronSwitches, rejoinScreenInfo, sandboxObstacle } from './runtime.ts'
 
 test.for([

@@ -28,7 +28,7 @@ export const cloudPlan = (
 })
 
 /** The songs or the plans of one church, as the service keeps them: every change at a later time. */
-export class Collection<Item extends { id: string }> {
+class Collection<Item extends { id: string }> {
   /** In the order of their times; a deleted one has no item. */
   readonly #changes = new Map<string, { t: string; id: string; item?: Item }>()
   #clock = 0

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { keychain } from './keychain.ts'
 import { secretBox } from './secret-box.fixture.ts'
 import { type TokenSet, TokenStore } from './token-store.ts'

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { basename, join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { pruneBackups } from './backup-retention.ts'
 import { backupDatabase, stamp } from './backup.ts'
 import { openTestLibrary, song } from './library.fixture.ts'

@@ -5,7 +5,7 @@ import type { SlideDeck } from '#core/decks/deck.ts'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
 import type { Song } from '#core/songs/song.ts'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { openAndMigrate } from './database.ts'
 import { Repository } from './repository.ts'
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, test } from 'vitest'
 import { customFontId, parseCustomFont } from '#core/themes/custom-font.ts'
-import { damagedCopies } from '../damage.fixture.ts'
+import { damagedCopies } from '../support/damage.fixture.ts'
 import { infoFromFileName } from './file-name.ts'
 import { fontFile, fontOf, sfnt, type FontSpec } from './font-file.fixture.ts'
 import { cleanFamily } from './font-info.ts'

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { openTestLibrary } from '../db/library.fixture.ts'
 import { googleService, type Answers } from '../fonts/google-service.fixture.ts'
 import { FontLibrary } from '../fonts/library.ts'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { MediaRegistry } from './registry.ts'
 
 export const PNG = Buffer.from('89504e470d0a1a0a010203', 'hex')

@@ -12,7 +12,7 @@ import {
 import { basename, join } from 'node:path'
 import { describe, expect, test, vi } from 'vitest'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
-import { damagedCopies } from '../damage.fixture.ts'
+import { damagedCopies } from '../support/damage.fixture.ts'
 import { IMAGE_BYTES_MAX, imageBytesExt, MEDIA_EXTENSIONS } from './file-types.ts'
 import { filesUnder, openLibraries, PNG } from './libraries.fixture.ts'
 import { resolveMediaFile } from './paths.ts'

@@ -2,7 +2,7 @@ import { truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { bytesOf, chordProSong, openSong } from '#song-formats/files.fixture.ts'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { importSongFiles, readSongFiles, runSongImport } from './import.ts'
 
 const file = (name: string, text: string) => ({ name, data: bytesOf(text) })

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs'
 import { type FileHandle, open, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from './temporary-directory.fixture.ts'
 import { writeAtomically } from './write-atomically.ts'
 
 test('writes of the same moment keep apart, and the name appears only with the whole file', async () => {

@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { filesUnder } from '../media/libraries.fixture.ts'
-import { temporaryDirectory } from '../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { openLibrary } from './open-library.ts'
 
 test('copies that a quit interrupted are gone after the next start', async () => {

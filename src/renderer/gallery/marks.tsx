@@ -1,8 +1,17 @@
 import { useState } from 'react'
 import { SERVICE_ITEM_TYPES } from '#core/running-order/service-item.ts'
 import { GLYPHS } from '../src/ui/glyphs.ts'
-import { Badge, Chip, FieldGroup, Icon, type IconName, Kbd, type Tone, TypeTile } from '../src/ui/index.ts'
-import { TONE_CLASSES } from '../src/ui/tone.ts'
+import {
+  Badge,
+  Chip,
+  FieldGroup,
+  Icon,
+  type IconName,
+  Kbd,
+  type Tone,
+  TONE_CLASSES,
+  TypeTile,
+} from '../src/ui/index.ts'
 import { Row } from './sheet.tsx'
 
 export function Marks() {

@@ -1,7 +1,7 @@
 import { join, posix, win32 } from 'node:path'
 import { expect, test } from 'vitest'
 import { sungOrder } from '#core/songs/structure.ts'
-import { temporaryDirectory } from '../../temporary-directory.fixture.ts'
+import { temporaryDirectory } from '../../support/temporary-directory.fixture.ts'
 import { songXml, writeDatabase, writeFiles } from '../libraries.fixture.ts'
 import { readOpenLpBible } from './bible.ts'
 import { parseOpenLpLyrics } from './lyrics.ts'

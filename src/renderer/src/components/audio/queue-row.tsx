@@ -7,9 +7,9 @@ import {
   Icon,
   IconButton,
   MENU_SEPARATOR,
+  titleIfCut,
   useContextMenu,
 } from '../../ui/index.ts'
-import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
 import { onceOnClick } from '../../utils/input/double-click.ts'
 import { ROW_ACTION_CLASS, RowButton } from '../library/library-row.tsx'

@@ -1,6 +1,5 @@
 import type { ComponentProps, HTMLAttributes, ReactNode } from 'react'
-import { cn, DropdownMenu } from '../../ui/index.ts'
-import { titleIfCut } from '../../ui/title-if-cut.ts'
+import { cn, DropdownMenu, titleIfCut } from '../../ui/index.ts'
 import { suppressSpaceClick } from '../../utils/input/list-keys.ts'
 import { type RowMenu, useRowMenu } from './use-row-menu.ts'
 

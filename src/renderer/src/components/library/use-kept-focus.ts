@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { tabStops } from '../../ui/tab-stops.ts'
+import { tabStops } from '../../ui/index.ts'
 import { isKeyboardFocused, restoreFocus } from '../../utils/input/focus-modality.ts'
 import { hasOpenModal } from '../../utils/input/modal-stack.ts'
 

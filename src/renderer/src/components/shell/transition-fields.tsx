@@ -10,8 +10,7 @@ import {
 } from '#core/show/transition.ts'
 import { TransitionSample } from '#render/transition-sample.tsx'
 import { useT } from '../../i18n.tsx'
-import { chooseOnArrows } from '../../ui/grid-keys.ts'
-import { cn, type IconName, Segmented } from '../../ui/index.ts'
+import { chooseOnArrows, cn, type IconName, Segmented } from '../../ui/index.ts'
 import { DurationField } from './duration-field.tsx'
 import { TRANSITION_LABELS, withKind } from './transition-choice.ts'
 

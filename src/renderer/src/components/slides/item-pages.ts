@@ -1,3 +1,4 @@
+import { oncePer } from '#core/once-per.ts'
 import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
@@ -7,11 +8,11 @@ import { type StoreState, useStore } from '../../store/state.ts'
 import { createWeakMemo } from '../../utils/data/weak-memo.ts'
 import { paginateItem, themeForItem } from '../../utils/library/build-playlist.ts'
 
-const rememberIndex = createWeakMemo<Map<string, PlaylistItem>>()
+const byId = oncePer((playlist: PlaylistItem[]) => new Map(playlist.map((item) => [item.id, item])))
 const rememberPages = createWeakMemo<Slide[]>()
 
 export const publishedItem = ({ playlist }: StoreState, id: string | undefined): PlaylistItem | undefined =>
-  rememberIndex(playlist, [], () => new Map(playlist.map((item) => [item.id, item]))).get(id ?? '')
+  byId(playlist).get(id ?? '')
 
 export const itemTheme = (state: StoreState, item: ServiceItem): PresentationTheme | undefined =>
   themeForItem(item, state.presentationThemes, state.activeThemeId)

@@ -1,6 +1,6 @@
 import { useStore } from '../../store/state.ts'
 import { EmptyState, type EmptyStateProps, PanelBody, SkeletonGrid } from '../../ui/index.ts'
-import { GettingStarted } from '../getting-started.tsx'
+import { GettingStarted } from './getting-started.tsx'
 
 /** What stands in the slides' place while there is no item to show. */
 export function NoSlides(empty: EmptyStateProps) {

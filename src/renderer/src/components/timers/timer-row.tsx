@@ -12,9 +12,9 @@ import {
   Icon,
   IconButton,
   MENU_SEPARATOR,
+  titleIfCut,
   useConfirm,
 } from '../../ui/index.ts'
-import { titleIfCut } from '../../ui/title-if-cut.ts'
 import { suppressSpaceClick } from '../../utils/input/list-keys.ts'
 import { SHORTCUT_KEYS } from '../../utils/input/shortcuts.ts'
 import { LibraryRow } from '../library/library-row.tsx'

@@ -1,7 +1,6 @@
 import { REFERENCE_PLACEMENTS, type ReferencePlacement } from '#core/themes/theme.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
-import { chooseOnArrows } from '../../../ui/grid-keys.ts'
-import { cn } from '../../../ui/index.ts'
+import { chooseOnArrows, cn } from '../../../ui/index.ts'
 
 /** The label, and for a reference that is fixed on the canvas its spot in the diagram. */
 const TILES: Record<ReferencePlacement, [label: MessageKey, spot?: string]> = {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { useT } from '../i18n.tsx'
-import { Button, Icon } from '../ui/index.ts'
-import { aimDoubleClick } from '../utils/input/double-click.ts'
+import { useT } from '../../i18n.tsx'
+import { Button, Icon } from '../../ui/index.ts'
+import { aimDoubleClick } from '../../utils/input/double-click.ts'
 
 interface SelectionBarProps {
   count: number

@@ -1,10 +1,18 @@
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { useT } from '../i18n.tsx'
-import { type Toast, type ToastTone, useStore } from '../store/state.ts'
-import { dismissToast } from '../store/toasts.ts'
-import { Button, cn, DURATION, Icon, IconButton, type IconName, prefersReducedMotion } from '../ui/index.ts'
-import { TONE_CLASSES } from '../ui/tone.ts'
+import { useT } from '../../i18n.tsx'
+import { type Toast, type ToastTone, useStore } from '../../store/state.ts'
+import { dismissToast } from '../../store/toasts.ts'
+import {
+  Button,
+  cn,
+  DURATION,
+  Icon,
+  IconButton,
+  type IconName,
+  prefersReducedMotion,
+  TONE_CLASSES,
+} from '../../ui/index.ts'
 
 const TONES: Record<ToastTone, { icon: IconName; tint: string }> = {
   success: { icon: 'checkCircle', tint: TONE_CLASSES.success },
