@@ -35,6 +35,8 @@ export default defineConfig({
   base: './',
   cacheDir: join(CACHE, 'vite'),
   plugins: [react(), tailwindcss(), developmentPolicy, renderBlockingOutput, shippedFiles()],
+  // The catalogues: an engine reads JSON faster than the same as code.
+  json: { stringify: true, namedExports: false },
   server: { host: '127.0.0.1', fs: { allow: [ROOT] } },
   build: {
     outDir: join(OUT, 'renderer'),

@@ -1,18 +1,22 @@
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import type { Tab } from './chromium.ts'
 import { ignore } from './contract.ts'
-import { type FromPage, type PageRequests, pageScript, type ToPage } from './page-script.ts'
+import { ownDir } from './own-dir.ts'
+import { type FromPage, type PageRequests, pageScript, type Parcel, type ToPage } from './page-script.ts'
 import { createWire } from './wire.ts'
 
 const BINDING = 'hostRuntime'
-const RECEIVE = `(...slice) => window[Symbol.for('${BINDING}')](...slice)`
+const RECEIVE = `(parcel) => window[Symbol.for('${BINDING}')](parcel)`
 /** The browser hangs up on a message of 100 MB. */
 const SLICE_LENGTH = 4_000_000
 /**
- * An answer of this size is a file's content, and takes seconds here where Electron takes a moment. It goes in
- * small slices, one after the other, and keys and later messages pass between them.
+ * The protocol carries some 5 MB a second, a fiftieth of what Electron's channels do. A longer message is put in a
+ * file, which the page reads at once, so that nothing overtakes it.
  */
-const BULK = { from: 8_000_000, slice: 500_000 }
+const FILE_FROM = 30_000
 
 const wire = createWire({
   encode: (bytes) => Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString('base64'),
@@ -20,11 +24,22 @@ const wire = createWire({
   decode: (text) => new Uint8Array(Buffer.from(text, 'base64')),
 })
 
+let parcels: string | undefined
+let lastParcel = 0
+
+/** What a killed run left there goes first. */
+function parcelDir(): string {
+  if (parcels) return parcels
+  parcels = ownDir('parcels')
+  for (const name of readdirSync(parcels)) rmSync(join(parcels, name), { force: true })
+  return parcels
+}
+
 /** Carries requests, answers and events between the host and the page script of a tab's top frame. */
 export class PageLink {
   readonly #tab: Tab
   /** The script context of the document now shown. */
-  #document: { id: number; uniqueId: string } | undefined
+  #document: { id: number; uniqueId: string; origin: string } | undefined
 
   constructor(tab: Tab, requests: PageRequests) {
     this.#tab = tab
@@ -50,25 +65,30 @@ export class PageLink {
 
   send(message: ToPage): void {
     const text = wire.write(message)
-    void this.#deliver(text, 'id' in message && text.length > BULK.from ? message.id : 0)
+    if (text.length >= FILE_FROM && this.#document?.origin === 'file://') return this.#sendAsFile(text)
+    for (let start = 0; start < text.length; start += SLICE_LENGTH)
+      void this.#deliver({
+        slice: text.slice(start, start + SLICE_LENGTH),
+        isLast: start + SLICE_LENGTH >= text.length,
+      })
   }
 
-  /** `lane` tells apart the messages that are on their way together; 0 is the one that keeps their order. */
-  async #deliver(text: string, lane: number): Promise<void> {
+  #sendAsFile(text: string): void {
+    const file = join(parcelDir(), String(++lastParcel))
+    writeFileSync(file, text)
+    void this.#deliver({ url: pathToFileURL(file).href }).then(() => rm(file, { force: true }))
+  }
+
+  async #deliver(parcel: Parcel): Promise<void> {
     const uniqueContextId = this.#document?.uniqueId
     if (!uniqueContextId) return
-    const length = lane ? BULK.slice : SLICE_LENGTH
-    for (let start = 0; start < text.length; start += length) {
-      const slice = [text.slice(start, start + length), start + length >= text.length, lane]
-      const taken = this.#tab.page
-        .send('Runtime.callFunctionOn', {
-          functionDeclaration: RECEIVE,
-          uniqueContextId,
-          arguments: slice.map((value) => ({ value })),
-        })
-        .catch(ignore)
-      if (lane) await taken
-    }
+    await this.#tab.page
+      .send('Runtime.callFunctionOn', {
+        functionDeclaration: RECEIVE,
+        uniqueContextId,
+        arguments: [{ value: parcel }],
+      })
+      .catch(ignore)
   }
 
   async #answer({ id, request, args }: FromPage, requests: PageRequests): Promise<void> {

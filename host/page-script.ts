@@ -11,6 +11,8 @@ export interface PageRequests {
 export type FromPage = { id: number; request: keyof PageRequests; args: unknown[] }
 export type ToPage = { id: number; result?: unknown; error?: string } | { channel: string; args: unknown[] }
 
+export type Parcel = { slice: string; isLast: boolean } | { url: string }
+
 type Wanted = MediaStreamConstraints
 type Listener = (event: object, ...args: unknown[]) => void
 type Preload = (require: (name: string) => unknown, module: object, exports: object) => void
@@ -28,7 +30,7 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
   const waiting = new Map<number, { resolve(result: unknown): void; reject(error: Error): void }>()
   let listeners: { channel: string; listener: Listener }[] = []
   let lastId = 0
-  const lanes = new Map<number, string>()
+  let slices = ''
 
   const ask = <R extends keyof PageRequests>(request: R, ...args: Parameters<PageRequests[R]>) =>
     new Promise((resolve, reject) => {
@@ -36,11 +38,19 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
       waiting.set(lastId, { resolve, reject })
     })
 
-  function receive(slice: string, isLast: boolean, lane: number): void {
-    const received = (lanes.get(lane) ?? '') + slice
-    if (!isLast) return void lanes.set(lane, received)
-    lanes.delete(lane)
-    const message = wire.read(received) as ToPage
+  function readFile(url: string): string {
+    const request = new XMLHttpRequest()
+    request.open('GET', url, false)
+    request.overrideMimeType('text/plain; charset=utf-8')
+    request.send()
+    return request.responseText
+  }
+
+  function receive(parcel: Parcel): void {
+    if ('slice' in parcel && !parcel.isLast) return void (slices += parcel.slice)
+    const text = 'url' in parcel ? readFile(parcel.url) : slices + parcel.slice
+    slices = ''
+    const message = wire.read(text) as ToPage
     if ('channel' in message) {
       // As microtasks, so that a listener's exception is reported like any other of the page.
       for (const { channel, listener } of listeners) {

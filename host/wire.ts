@@ -8,8 +8,11 @@ export interface Base64 {
  * of a tag and a content. The source of this function also runs in the pages: it uses nothing outside itself.
  */
 export function createWire(base64: Base64) {
-  const mapValues = (record: object, change: (value: unknown) => unknown) =>
-    Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]))
+  function mapValues(record: object, change: (value: unknown) => unknown): object {
+    const changed: Record<string, unknown> = { ...record }
+    for (const key in changed) changed[key] = change(changed[key])
+    return changed
+  }
 
   function pack(value: unknown): unknown {
     if (value === undefined) return ['undefined']

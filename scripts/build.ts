@@ -22,6 +22,7 @@ function commonJs(folder: string, input: Record<string, string>, commit: string)
     root: ROOT,
     logLevel: 'warn',
     define: { BUILD_COMMIT: JSON.stringify(commit), 'process.env.NODE_ENV': '"production"' },
+    json: { stringify: true, namedExports: false },
     ssr: { noExternal: true, external: ['electron'] },
     build: {
       ssr: true,

@@ -4,7 +4,8 @@ const UNSPACED_SCRIPT_RE = /[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}\p{sc=Thai}\p{sc=La
 const CLOSING_RE = /^[\p{Pe}\p{Pf}\p{Terminal_Punctuation}…]+$/u
 const OPENING_RE = /^[\p{Ps}\p{Pi}]+$/u
 
-const segmenter = new Intl.Segmenter(undefined, { granularity: 'word' })
+/** Made on first use: loading its dictionaries would hold up every page's start. */
+let segmenter: Intl.Segmenter | undefined
 
 export const splitWords = (text: string): string[] => text.match(WORD_RE) ?? []
 
@@ -13,6 +14,7 @@ export const hasUnspacedScript = (text: string): boolean => UNSPACED_SCRIPT_RE.t
 /** Where a script without spaces may be broken. Punctuation stays with the word that it opens or closes. */
 export function splitUnspaced(run: string): string[] {
   if (!hasUnspacedScript(run)) return [run]
+  segmenter ??= new Intl.Segmenter(undefined, { granularity: 'word' })
   const pieces: string[] = []
   let hasWord = false
   for (const { segment, isWordLike = false } of segmenter.segment(run)) {

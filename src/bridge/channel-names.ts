@@ -2,6 +2,7 @@ import type { EventChannel, RequestChannel } from './channels.ts'
 
 // Records and not lists, so that the compiler finds a channel that is missing here.
 export const REQUEST_CHANNELS = Object.keys({
+  'get-song-ids': 0,
   'get-songs': 0,
   'upsert-song': 0,
   'delete-song': 0,

@@ -37,8 +37,10 @@ import type { UpdaterStatus } from '#core/updates/updater.ts'
 
 export interface Requests {
   // Library
-  /** Without a slice, the whole library. */
-  'get-songs': (slice?: { offset: number; limit: number }) => Song[]
+  /** In the library's order. */
+  'get-song-ids': () => string[]
+  /** Those of the songs that exist; without ids, the whole library. */
+  'get-songs': (ids?: string[]) => Song[]
   'upsert-song': (song: Song) => true
   'delete-song': (id: string) => true
   'import-songs': (songs: Song[]) => number

@@ -96,7 +96,7 @@ test('songs are cleaned on their way in, and a batch loses only its bad ones', a
     'import-songs',
     ['b', 'c', 'd'].map((id) => song(id)),
   )
-  expect(await ask('get-songs', { offset: 1, limit: 2 })).toMatchObject([{ id: 'b' }, { id: 'c' }])
+  expect(await ask('get-songs', ['c', 'gone', 5, 'b'])).toMatchObject([{ id: 'c' }, { id: 'b' }])
 })
 
 test('the running order is cleaned, saved as a service and opened again', async () => {

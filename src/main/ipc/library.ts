@@ -1,6 +1,7 @@
 import { isDay } from '#core/day.ts'
+import { isValidId } from '#core/ids.ts'
 import { SERVICE_NAME_MAX } from '#core/limits.ts'
-import { asRecord, isIntegerIn, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
+import { asRecord, isList, isPlainRecord, trimmedText, type UnknownRecord } from '#core/parse.ts'
 import { parseProps } from '#core/show/prop.ts'
 import type { Song } from '#core/songs/song.ts'
 import { parseMessagePresets, parseTimerPresets } from '#core/timers/presets.ts'
@@ -51,11 +52,10 @@ function parseSongBatch(raw: unknown): Song[] {
 }
 
 function serveSongs(ctx: Context, handle: Handle): void {
-  handle('get-songs', (slice) => {
-    const { offset, limit } = asRecord(slice)
-    const isCount = (value: unknown) => isIntegerIn(value, 0, Number.MAX_SAFE_INTEGER)
-    return isCount(offset) && isCount(limit) ? ctx.repo.listSongs(offset, limit) : ctx.repo.listSongs()
-  })
+  handle('get-song-ids', () => ctx.repo.listSongIds())
+  handle('get-songs', (ids) =>
+    isList(ids) ? ids.filter(isValidId).flatMap((id) => ctx.repo.getSong(id) ?? []) : ctx.repo.listSongs(),
+  )
   handle('upsert-song', (song) => {
     ctx.repo.upsertSong(parseSongInput(song))
     return true

@@ -26,9 +26,14 @@ export async function writeAtomically(
  * For start-up, before anything writes there. It never fails: the next start tries again.
  */
 export async function removeUnfinishedWrites(dir: string): Promise<void> {
-  const paths = await readdir(dir, { recursive: true }).catch(() => [])
-  const unfinished = paths.filter((path) => path.endsWith('.tmp'))
-  await Promise.allSettled(unfinished.map((path) => rm(join(dir, path), { recursive: true, force: true })))
+  const entries = await readdir(dir, { withFileTypes: true }).catch(() => [])
+  // All folders at once: the window waits for this, and a large library has hundreds.
+  await Promise.allSettled(
+    entries.map(async (entry) => {
+      if (entry.name.endsWith('.tmp')) await rm(join(dir, entry.name), { recursive: true, force: true })
+      else if (entry.isDirectory()) await removeUnfinishedWrites(join(dir, entry.name))
+    }),
+  )
 }
 
 async function flush(path: string): Promise<void> {

@@ -70,15 +70,13 @@ export function getSong(sql: Sql, id: string): Song | null {
   return row ? songFromRow(row) : null
 }
 
-/** A limit of -1 is none. */
-export function listSongs(sql: Sql, offset = 0, limit = -1): Song[] {
-  const order = 'ORDER BY position, created_at, rowid'
-  // The inner query passes over the earlier songs without reading their texts.
-  const slice = `SELECT rowid FROM songs WHERE deleted_at IS NULL ${order} LIMIT ? OFFSET ?`
-  return sql
-    .all<SongRow>(`SELECT ${SONG_COLUMNS} FROM songs WHERE rowid IN (${slice}) ${order}`, limit, offset)
-    .map(songFromRow)
-}
+const IN_LIBRARY_ORDER = 'FROM songs WHERE deleted_at IS NULL ORDER BY position, created_at, rowid'
+
+export const listSongs = (sql: Sql): Song[] =>
+  sql.all<SongRow>(`SELECT ${SONG_COLUMNS} ${IN_LIBRARY_ORDER}`).map(songFromRow)
+
+export const listSongIds = (sql: Sql): string[] =>
+  sql.all<{ id: string }>(`SELECT id ${IN_LIBRARY_ORDER}`).map(({ id }) => id)
 
 type SliceRow = Pick<SongRow, 'id' | 'title' | 'author' | 'slides_json'> & {
   position: number

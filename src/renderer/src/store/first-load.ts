@@ -5,6 +5,6 @@ export const whenLoaded = (): Promise<void> => firstLoad.promise
 
 export function finishFirstLoad(): void {
   // For whoever drives the window from outside.
-  document.documentElement.dataset.loaded = ''
+  document.documentElement.dataset.published = ''
   firstLoad.resolve()
 }

@@ -4,7 +4,6 @@ import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { onMeasureFontsLoaded } from '#render/text/measure.ts'
-import { afterPaint } from '../utils/after-paint.ts'
 import { loadDecks } from './decks.ts'
 import { finishFirstLoad } from './first-load.ts'
 import { loadFonts, themeFontsReady } from './fonts.ts'
@@ -17,7 +16,7 @@ import { loadPresets } from './presets.ts'
 import { loadProps } from './props.ts'
 import { rebuildPlaylist, startPublishing, syncPlaylist } from './publish.ts'
 import { flushRunningOrder } from './running-order.ts'
-import { readSongs, reloadSongs } from './songs.ts'
+import { readSongs, readSongsAhead, reloadSongs } from './songs.ts'
 import { FIRST_THEME_ID, getState, setState, type StoreState } from './state.ts'
 import { markRead, wasRead } from './stored-lists.ts'
 import { reportFailure } from './toasts.ts'
@@ -79,7 +78,7 @@ function selectCuedItem(): void {
   if (cue) setState({ selectedItemId: cue.itemId })
 }
 
-async function loadAndPublish(): Promise<void> {
+async function loadAndPublish(): Promise<AppSettings> {
   const { api } = window
   const fonts = loadFonts()
   const [serviceItems, savedThemes, active, settings, state] = await Promise.all([
@@ -103,12 +102,10 @@ async function loadAndPublish(): Promise<void> {
   mirrorState(state)
   selectCuedItem()
 
-  for (const load of [loadMedia, loadPresets, loadProps, loadMacros]) void load()
+  const songs = readSongsAhead(serviceItems)
   const decks = loadDecks()
-  await Promise.all([fonts, afterPaint()])
-  // The slides are there to look at while a large song library is still on its way.
-  await Promise.all([readSongs(), themeFontsReady().then(rebuildPlaylist)])
-  setState({ songsLoading: false })
+  for (const load of [loadPresets, loadProps, loadMacros]) void load()
+  await Promise.all([songs, fonts.then(themeFontsReady).then(rebuildPlaylist)])
   // The main process may put the standby screen on air as soon as the first list arrives.
   if (settings.standby?.kind === 'deck') await decks
   if (savedThemes.length === 0) await api.saveThemes(DEFAULT_THEMES)
@@ -116,19 +113,27 @@ async function loadAndPublish(): Promise<void> {
   // The footers and the standby screen may need further faces.
   await themeFontsReady()
   await startPublishing()
-  finishFirstLoad()
-  await resumeRemote(settings)
+  return settings
+}
+
+function reportLoadFailure(error: unknown): void {
+  setState({ isLoading: false })
+  reportFailure('Failed to load data:', error, 'errors.loadFailed')
 }
 
 /** Never rejects. A running order that could not be read is neither published nor saved over. */
 export async function loadData(): Promise<void> {
-  try {
-    await loadAndPublish()
-  } catch (error) {
-    setState({ isLoading: false, songsLoading: false })
-    reportFailure('Failed to load data:', error, 'errors.loadFailed')
+  const settings = await loadAndPublish().catch(async (error: unknown) => {
+    reportLoadFailure(error)
     // Unreadable songs or a full disk must not keep a running order that was read from the screens.
     if (wasRead('data')) await themeFontsReady().then(startPublishing)
-    finishFirstLoad()
-  }
+  })
+  finishFirstLoad()
+
+  // The service can be run while a large library is still on its way.
+  const remote = settings && resumeRemote(settings)
+  await Promise.all([loadMedia(), readSongs().then(syncPlaylist, settings ? reportLoadFailure : () => {})])
+  setState({ songsLoading: false })
+  document.documentElement.dataset.loaded = ''
+  await remote
 }

@@ -18,6 +18,10 @@ let sending: Promise<void> | null = null
 /** Only these page numbers mean anything to the main process. */
 let accepted: readonly PlaylistItem[] = []
 
+/** They stand in for the library until that has been read. */
+let songsReadAhead: Song[] = []
+export const setSongsReadAhead = (songs: Song[]): void => void (songsReadAhead = songs)
+
 const songsById = oncePer((songs: Song[]) => new Map(songs.map((song) => [song.id, song])))
 
 export function paginateRunningOrder(serviceItems = getState().serviceItems): PlaylistItem[] {
@@ -25,7 +29,9 @@ export function paginateRunningOrder(serviceItems = getState().serviceItems): Pl
   const t = storeT()
   const labels = songFooterLabels(t)
   const songOf = ({ type, songId }: ServiceItem) =>
-    type === 'song' && songId ? songsById(state.songs).get(songId) : undefined
+    type === 'song' && songId
+      ? (songsById(state.songs).get(songId) ?? songsById(songsReadAhead).get(songId))
+      : undefined
   const items = buildPlaylist(serviceItems, state.presentationThemes, state.activeThemeId, domMeasureText, {
     placement: state.copyrightSlides,
     scriptureReference: state.scriptureReference,

@@ -5,8 +5,9 @@ import type { Song } from '#core/songs/song.ts'
 import { mergeById, restoreById } from '../utils/data/by-id.ts'
 import { serialQueue } from '../utils/data/serial-queue.ts'
 import { songPreviewItem } from '../utils/library/items.ts'
+import { indexSongs } from '../utils/library/song-search.ts'
 import { persist } from './persist.ts'
-import { syncPlaylist } from './publish.ts'
+import { setSongsReadAhead, syncPlaylist } from './publish.ts'
 import { mapServiceItems, reorderServiceItems } from './running-order.ts'
 import { getState, setState } from './state.ts'
 import { reportFailure } from './toasts.ts'
@@ -42,22 +43,26 @@ function setSongs(songs: Song[]): void {
 }
 
 /** One answer with thousands of songs would make Next wait behind it. */
-async function readInSlices(): Promise<Song[]> {
+async function readInSlices(ids: string[]): Promise<Song[]> {
   const songs: Song[] = []
-  for (let offset = 0; offset === songs.length; offset += SLICE) {
-    songs.push(...(await window.api.getSongs({ offset, limit: SLICE })))
+  for (let start = 0; start < ids.length; start += SLICE) {
+    const slice = await window.api.getSongs(ids.slice(start, start + SLICE))
+    // Else the first search would fold them all in one go.
+    indexSongs(slice)
+    songs.push(...slice)
   }
-  // A sync that writes meanwhile may shift a song into the next slice; it has the library read again afterwards.
-  return mergeById([], songs)
+  return songs
 }
 
 async function readUntilCurrent(): Promise<void> {
   for (;;) {
     readAgain = false
     const seen = writes
-    const songs = await inOrder(readInSlices)
+    const songs = await inOrder(async () => readInSlices(await window.api.getSongIds()))
     // An answer from before a write would bring the song's old text back.
-    if (seen === writes && !readAgain) return setSongs(songs)
+    if (seen !== writes || readAgain) continue
+    setSongsReadAhead([])
+    return setSongs(songs)
   }
 }
 
@@ -66,6 +71,12 @@ export function readSongs(): Promise<void> {
   readAgain = true
   reading ??= readUntilCurrent().finally(() => (reading = null))
   return reading
+}
+
+/** The first publish needs the footers and chords of these items' songs, and does not wait for the others. */
+export async function readSongsAhead(items: readonly ServiceItem[]): Promise<void> {
+  const ids = new Set(items.flatMap(({ songId }) => songId ?? []))
+  setSongsReadAhead(await window.api.getSongs([...ids]))
 }
 
 export async function reloadSongs(): Promise<void> {

@@ -176,7 +176,7 @@ const presentation = emptyPresentationState()
 export const useStore = create<StoreState>(() => ({
   isLoading: true,
   songsLoading: true,
-  mediaLoading: false,
+  mediaLoading: true,
 
   songs: [],
   decks: [],

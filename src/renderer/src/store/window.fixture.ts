@@ -45,7 +45,8 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
     })
 
   const handlers = {
-    getSongs: ({ offset = 0, limit = 0 }) => main.songs.slice(offset, offset + limit),
+    getSongIds: () => main.songs.map(({ id }) => id),
+    getSongs: (ids: string[]) => main.songs.filter(({ id }) => ids.includes(id)),
     upsertSong: (song: Song) => (main.songs = [...main.songs.filter(({ id }) => id !== song.id), song]),
     deleteSong: (gone: string) => (main.songs = main.songs.filter(({ id }) => id !== gone)),
     getService: () => main.items,

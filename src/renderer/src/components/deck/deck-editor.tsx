@@ -2,9 +2,8 @@ import { type KeyboardEvent, useReducer, useState } from 'react'
 import { DECK_LIMITS } from '#core/limits.ts'
 import { useT } from '../../i18n.tsx'
 import { saveDeck } from '../../store/decks.ts'
-import { closeDeckEditor } from '../../store/panels.ts'
 import { addAndCue } from '../../store/running-order.ts'
-import { getState, useStore } from '../../store/state.ts'
+import { getState } from '../../store/state.ts'
 import { notify } from '../../store/toasts.ts'
 import { Input, Modal, ModalCloseButton, SaveButton } from '../../ui/index.ts'
 import { useDraftSave } from '../../utils/hooks/use-draft-save.ts'
@@ -79,22 +78,5 @@ export function DeckEditor({ deckId, slideId, appendOnSave, onClose }: DeckEdito
     >
       <Workbench state={state} dispatch={dispatch} />
     </Modal>
-  )
-}
-
-export function DeckEditorOverlay() {
-  const open = useStore((state) => state.deckEditorOpen)
-  const deckId = useStore((state) => state.deckEditorId)
-  const slideId = useStore((state) => state.deckEditorSlideId)
-  const append = useStore((state) => state.deckEditorTarget === 'append')
-  if (!open) return null
-  return (
-    <DeckEditor
-      key={`${deckId}/${slideId}`}
-      deckId={deckId}
-      slideId={slideId}
-      appendOnSave={append}
-      onClose={closeDeckEditor}
-    />
   )
 }

@@ -1,5 +1,5 @@
 import type { Slots } from '../shell/slots.ts'
-import { DeckEditorOverlay } from './deck-editor.tsx'
+import { DeckEditorOverlay } from './deck-editor-overlay.tsx'
 import { DeckLibrary } from './deck-library.tsx'
 
 export const slots: Slots = {
