@@ -25,7 +25,7 @@ export async function intend(program: Program, ...intents: Intent[]): Promise<vo
 export const onScreen = async (program: Program, id?: string): Promise<string> =>
   (await (await program.output(id)).locator('body').innerText()).replace(/\s+/g, ' ').trim()
 
-/** Waits until the window has read the library and published its running order. */
+/** Waits until the window has published its running order and read the library. */
 export const loaded = ({ operator }: Program): Promise<void> =>
   operator.locator('html[data-loaded]').waitFor({ state: 'attached' })
 

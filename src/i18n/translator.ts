@@ -6,6 +6,9 @@ import { messageAt } from './message-tree.ts'
 /** Never throws: a message that is missing or lacks a value comes back as its key. */
 export type Translator = (key: MessageKey, values?: Readonly<Record<string, string | number>>) => string
 
+/** Most messages have none of it, and the window's first paint does not wait for a parser for each. */
+const SYNTAX_RE = /[{}<>]|''/
+
 /** `typeset` is given each message as it is written, so the values put into it stay as they are. */
 export function createTranslator(
   locale: Locale,
@@ -13,19 +16,21 @@ export function createTranslator(
   typeset = (message: string) => message,
 ): Translator {
   const messages = MESSAGES[locale]
-  const parsed = new Map<MessageKey, IntlMessageFormat>()
+  const parsed = new Map<MessageKey, string | IntlMessageFormat>()
 
-  function parse(key: MessageKey): IntlMessageFormat {
-    const text = messageAt(messages, key)
-    if (text === undefined) throw new Error(`There is no message "${key}"`)
-    const message = new IntlMessageFormat(typeset(text), locale)
+  function parse(key: MessageKey): string | IntlMessageFormat {
+    const written = messageAt(messages, key)
+    if (written === undefined) throw new Error(`There is no message "${key}"`)
+    const text = typeset(written)
+    const message = SYNTAX_RE.test(text) ? new IntlMessageFormat(text, locale) : text
     parsed.set(key, message)
     return message
   }
 
   return (key, values) => {
     try {
-      return String((parsed.get(key) ?? parse(key)).format<string>(values))
+      const message = parsed.get(key) ?? parse(key)
+      return typeof message === 'string' ? message : String(message.format<string>(values))
     } catch (error) {
       onError?.(error)
       return key

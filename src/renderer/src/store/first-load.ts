@@ -4,7 +4,6 @@ const firstLoad = Promise.withResolvers<void>()
 export const whenLoaded = (): Promise<void> => firstLoad.promise
 
 export function finishFirstLoad(): void {
-  // For whoever drives the window from outside.
-  document.documentElement.dataset.published = ''
+  performance.mark('published')
   firstLoad.resolve()
 }

@@ -101,6 +101,7 @@ async function loadAndPublish(): Promise<AppSettings> {
   })
   mirrorState(state)
   selectCuedItem()
+  requestAnimationFrame(() => setTimeout(() => performance.mark('running-order-shown')))
 
   const songs = readSongsAhead(serviceItems)
   const decks = loadDecks()
@@ -134,6 +135,7 @@ export async function loadData(): Promise<void> {
   const remote = settings && resumeRemote(settings)
   await Promise.all([loadMedia(), readSongs().then(syncPlaylist, settings ? reportLoadFailure : () => {})])
   setState({ songsLoading: false })
+  // For whoever drives the window from outside.
   document.documentElement.dataset.loaded = ''
   await remote
 }
