@@ -1,10 +1,17 @@
 import type { Program } from '../e2e/program.ts'
 
-/** When the operator page first showed something, on the clock of `Date.now()`. */
-export async function firstPaintAt({ operator }: Program): Promise<number> {
-  const painted = await operator.waitForFunction(() => {
-    const [paint] = performance.getEntriesByName('first-contentful-paint')
-    return paint && performance.timeOrigin + paint.startTime
-  })
-  return Number(await painted.jsonValue())
+/** When the operator page made this entry of its timeline, on the clock of `Date.now()`. */
+export async function reachedAt({ operator }: Program, name: string): Promise<number> {
+  const reached = await operator.waitForFunction(
+    (wanted) => {
+      const [entry] = performance.getEntriesByName(wanted)
+      return entry && performance.timeOrigin + entry.startTime
+    },
+    name,
+    { polling: 100 },
+  )
+  return Number(await reached.jsonValue())
 }
+
+export const firstPaintAt = (program: Program): Promise<number> =>
+  reachedAt(program, 'first-contentful-paint')

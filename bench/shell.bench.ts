@@ -3,22 +3,25 @@ import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { loaded } from '../e2e/operator.ts'
 import { type LaunchOptions, Program, removeDir, temporaryDir } from '../e2e/program.ts'
-import { writeBigLibrary } from './big-library.ts'
-import { firstPaintAt } from './first-paint.ts'
+import { writeBigLibrary, writeMediaLibrary } from './big-library.ts'
+import { firstPaintAt, reachedAt } from './first-paint.ts'
 import { median, type Row } from './row.ts'
 
 const RUNS = 5
 const IDLE_SECONDS = 10
 const EMPTY_APP = join(import.meta.dirname, 'empty-app')
 
-async function startAndQuit(options: LaunchOptions): Promise<{ paint: number; quit: number }> {
+async function startAndQuit(options: LaunchOptions) {
   const startedAt = Date.now()
   await using program = await Program.launch(options)
-  const paint = (await firstPaintAt(program)) - startedAt
-  if (!options.appDir) await program.output()
+  // An empty page is usable when it is painted.
+  const until = async (mark: string) =>
+    (await (options.appDir ? firstPaintAt(program) : reachedAt(program, mark))) - startedAt
+  const [shown, published] = [await until('running-order-shown'), await until('published')]
+  if (!options.appDir) await Promise.all([program.output(), loaded(program)])
   const quitAt = performance.now()
   await program.quit()
-  return { paint, quit: performance.now() - quitAt }
+  return { shown, published, quit: performance.now() - quitAt }
 }
 
 /** Of a process and all below it, in seconds. Linux only. */
@@ -55,20 +58,22 @@ export default async function shell(): Promise<Row[]> {
   const emptyPage = { appDir: EMPTY_APP, userDataDir: emptyDir }
   try {
     writeBigLibrary(userDataDir)
+    await writeMediaLibrary(userDataDir, 3000)
     const megabytes = Math.round(statSync(join(userDataDir, 'orvanta.sqlite')).size / 1e6)
-    const ours: { paint: number; quit: number }[] = []
+    const ours: Awaited<ReturnType<typeof startAndQuit>>[] = []
     const empty: typeof ours = []
     for (let run = 0; run < RUNS; run++) {
       ours.push(await startAndQuit({ userDataDir }))
       empty.push(await startAndQuit(emptyPage))
     }
-    const figure = (name: 'paint' | 'quit') => ({
+    const figure = (name: 'shown' | 'published' | 'quit') => ({
       value: median(ours.map((times) => times[name])),
       baseline: { what: 'an empty page', value: median(empty.map((times) => times[name])) },
     })
-    const paint = figure('paint')
+    const limit = figure('shown').baseline.value + 500
     const rows: Row[] = [
-      { what: 'start to first paint, 5000 songs and 5 Bibles', ...paint, limit: paint.baseline.value + 500 },
+      { what: 'start to the painted running order, 500 items of a large library', ...figure('shown'), limit },
+      { what: 'start until its slides can go on air', ...figure('published'), limit },
       { what: `quit with the backup of ${megabytes} MB`, ...figure('quit'), limit: 2000 },
     ]
     if (process.platform !== 'linux') return rows

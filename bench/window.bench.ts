@@ -1,5 +1,5 @@
 import type { Page } from 'playwright'
-import { loaded } from '../e2e/operator.ts'
+import { loaded, reload } from '../e2e/operator.ts'
 import { Program, removeDir, temporaryDir } from '../e2e/program.ts'
 import { writeBigLibrary } from './big-library.ts'
 import { median, type Row } from './row.ts'
@@ -7,23 +7,13 @@ import { median, type Row } from './row.ts'
 const RUNS = 5
 const FRAME_MS = 1000 / 60
 
-/** Since the page began to load, until each of the selectors first matched. */
-async function loadTimes(program: Program, selectors: string[]): Promise<number[]> {
-  const { operator } = program
-  await using _ = await operator.addInitScript((wanted) => {
-    const times: number[] = []
-    Reflect.set(window, 'loadTimes', times)
-    const look = () =>
-      wanted.forEach((selector, at) => document.querySelector(selector) && (times[at] ??= performance.now()))
-    new MutationObserver(look).observe(document, {
-      subtree: true,
-      childList: true,
-      attributeFilter: ['data-loaded'],
-    })
-  }, selectors)
-  await operator.reload()
-  await loaded(program)
-  return operator.evaluate(() => Reflect.get(window, 'loadTimes') as number[])
+/** Since the page began to load, until each of these marks. */
+async function loadTimes(program: Program, marks: string[]): Promise<number[]> {
+  await reload(program)
+  return program.operator.evaluate(
+    (names) => names.map((name) => performance.getEntriesByName(name)[0]?.startTime ?? Number.NaN),
+    marks,
+  )
 }
 
 /** How long the page was busy with `act`, and with all that follows from it within a moment. */
@@ -80,7 +70,7 @@ async function measure(userDataDir: string) {
   await loaded(program)
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++)
-    runs.push(await loadTimes(program, ['[data-row-of]', 'html[data-loaded]']))
+    runs.push(await loadTimes(program, ['running-order-shown', 'published']))
   const [shown = 0, published = 0] = [0, 1].map((at) => median(runs.map((times) => times[at] ?? Number.NaN)))
   await program.operator.locator('[data-row-of="item-song-0"]').click()
   return { shown, published, ...(await gestures(program.operator)) }

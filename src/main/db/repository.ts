@@ -37,6 +37,7 @@ export class Repository {
   readonly deleteSong = this.#delegate(songs.deleteSong)
 
   readonly listServiceItems = this.#delegate(services.listServiceItems)
+  readonly songIdOfItem = this.#delegate(services.songIdOfItem)
   readonly replaceServiceItems = this.#delegate(services.replaceServiceItems)
   readonly listSavedServices = this.#delegate(services.listSavedServices)
   readonly saveService = this.#delegate(services.saveService)

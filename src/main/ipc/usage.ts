@@ -46,7 +46,7 @@ export function registerUsageIpc(
     if (use === lastUse) return
     lastUse = use
     try {
-      const songId = ctx.repo.listServiceItems().find(({ id }) => id === item.id)?.songId
+      const songId = ctx.repo.songIdOfItem(item.id)
       const song = songId && ctx.repo.getSong(songId)
       if (song) ctx.repo.recordSongUsage(song, localDay(now), now.toISOString())
     } catch (error) {

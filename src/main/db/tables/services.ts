@@ -67,6 +67,14 @@ export function listServiceItems(sql: Sql, playlistId = CURRENT_PLAYLIST_ID): Se
     .map(itemFromRow)
 }
 
+/** Asked while a slide goes on air, so it reads no slides. */
+export function songIdOfItem(sql: Sql, itemId: string): string | undefined {
+  const query = 'SELECT song_id FROM service_items WHERE playlist_id = ? AND id = ?'
+  return present(
+    sql.get<Pick<ServiceItemRow, 'song_id'>>(query, CURRENT_PLAYLIST_ID, itemId)?.song_id ?? null,
+  )
+}
+
 /** Of a repeated id the later item stays. */
 export function replaceServiceItems(
   sql: Sql,

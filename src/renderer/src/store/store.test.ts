@@ -130,6 +130,18 @@ describe('the first load', () => {
     expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('© Us')
   })
 
+  test('a slide goes on air with its footer while the rest of the songs is still being read', async () => {
+    const { store, answers, main } = await openWindow({
+      songs: [{ ...HYMN, copyright: 'Us' }],
+      items: [itemOf(HYMN)],
+    })
+    answers.getSongIds = () => new Promise(() => {})
+    void store.loadData()
+    await vi.waitUntil(() => store.getState().playlist.length)
+    expect(await store.activateSlide('item-hymn', 1)).toEqual({ ok: true })
+    expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('© Us')
+  })
+
   test('what could not be read is never saved over, and nothing is published', async () => {
     const { store, answers, main, load, toasts } = await openWindow({ items: [itemOf(HYMN)] })
     answers.getService = fail

@@ -82,6 +82,7 @@ function EntryRow({
 function PaletteBody() {
   const t = useT()
   const sources = useSources()
+  const songsLoading = useStore((state) => state.songsLoading)
   const [text, setText] = useState('')
   // By id, so that verses which arrive above it do not move the pick to another entry.
   const [pickedId, setPickedId] = useState<string | null>(null)
@@ -169,7 +170,9 @@ function PaletteBody() {
           </Fragment>
         ))}
         {entries.length === 0 && (
-          <p className="px-2.5 py-4 text-center text-ink-3">{t(searching ? 'ui.loading' : 'ui.noResults')}</p>
+          <p className="px-2.5 py-4 text-center text-ink-3">
+            {t(searching || songsLoading ? 'ui.loading' : 'ui.noResults')}
+          </p>
         )}
       </div>
     </>
