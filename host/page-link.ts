@@ -13,8 +13,8 @@ const RECEIVE = `(parcel) => window[Symbol.for('${BINDING}')](parcel)`
 /** The browser hangs up on a message of 100 MB. */
 const SLICE_LENGTH = 4_000_000
 /**
- * The protocol carries some 5 MB a second, a fiftieth of what Electron's channels do. A longer message is put in a
- * file, which the page reads at once, so that nothing overtakes it.
+ * The protocol carries only some 5 MB a second. A longer message is put in a file, which the page reads at
+ * once, so that nothing overtakes it.
  */
 const FILE_FROM = 30_000
 
@@ -27,12 +27,20 @@ const wire = createWire({
 let parcels: string | undefined
 let lastParcel = 0
 
-/** What a killed run left there goes first. */
-function parcelDir(): string {
-  if (parcels) return parcels
-  parcels = ownDir('parcels')
-  for (const name of readdirSync(parcels)) rmSync(join(parcels, name), { force: true })
-  return parcels
+/** Answers the file, or nothing when the disk is full. */
+function writeParcel(text: string): string | undefined {
+  try {
+    if (!parcels) {
+      parcels = ownDir('parcels')
+      // Left by a run that was killed.
+      for (const name of readdirSync(parcels)) rmSync(join(parcels, name))
+    }
+    const file = join(parcels, String(++lastParcel))
+    writeFileSync(file, text)
+    return file
+  } catch {
+    return undefined
+  }
 }
 
 /** Carries requests, answers and events between the host and the page script of a tab's top frame. */
@@ -65,18 +73,18 @@ export class PageLink {
 
   send(message: ToPage): void {
     const text = wire.write(message)
-    if (text.length >= FILE_FROM && this.#document?.origin === 'file://') return this.#sendAsFile(text)
-    for (let start = 0; start < text.length; start += SLICE_LENGTH)
-      void this.#deliver({
-        slice: text.slice(start, start + SLICE_LENGTH),
-        isLast: start + SLICE_LENGTH >= text.length,
-      })
+    const mayReadFiles = this.#document?.origin === 'file://'
+    const file = mayReadFiles && text.length >= FILE_FROM && writeParcel(text)
+    if (file) return void this.#deliverFile(file)
+    for (let start = 0; start < text.length; start += SLICE_LENGTH) {
+      const end = start + SLICE_LENGTH
+      void this.#deliver({ slice: text.slice(start, end), isLast: end >= text.length })
+    }
   }
 
-  #sendAsFile(text: string): void {
-    const file = join(parcelDir(), String(++lastParcel))
-    writeFileSync(file, text)
-    void this.#deliver({ url: pathToFileURL(file).href }).then(() => rm(file, { force: true }))
+  async #deliverFile(file: string): Promise<void> {
+    await this.#deliver({ url: pathToFileURL(file).href })
+    await rm(file).catch(ignore)
   }
 
   async #deliver(parcel: Parcel): Promise<void> {

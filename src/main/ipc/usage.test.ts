@@ -48,7 +48,7 @@ function start() {
 
 test('a song counts once a day, and only when the congregation sees it', () => {
   const { repo, run, used } = start()
-  const lookUp = vi.spyOn(repo, 'listServiceItems')
+  const lookUp = vi.spyOn(repo, 'songIdOfItem')
   run('b0 a0 goLive next black b0 take')
   expect(used()).toEqual(['a 2026-10-04'])
   expect(lookUp).toHaveBeenCalledOnce()

@@ -133,7 +133,11 @@ export async function loadData(): Promise<void> {
 
   // The service can be run while a large library is still on its way.
   const remote = settings && resumeRemote(settings)
-  await Promise.all([loadMedia(), readSongs().then(syncPlaylist, settings ? reportLoadFailure : () => {})])
+  const songs = readSongs().then(syncPlaylist, (error: unknown) => {
+    // Without settings the failure has been reported already.
+    if (settings) reportLoadFailure(error)
+  })
+  await Promise.all([loadMedia(), songs])
   setState({ songsLoading: false })
   // For whoever drives the window from outside.
   document.documentElement.dataset.loaded = ''
