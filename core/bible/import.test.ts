@@ -141,6 +141,14 @@ test('one USFM file per book, picked in any order, gives the 66 books in theirs'
   expect(bible?.books).toEqual(CODES.map((code) => ({ name: 'Księga', short: 'Ks', chapters: [[code]] })))
 })
 
+test('a Bible whose files give it no name is named in its own language', () => {
+  const verse =
+    'Et il dit aux hommes que le Seigneur est dans la maison, et ils ne sont pas avec vous. '.repeat(9)
+  const files = ['Genèse', 'Exode'].map((book) => ({ name: 'lsg.csv', content: `${book},1,1,"${verse}"` }))
+  expect(bibleFromFiles(files.slice(1))).toMatchObject({ name: 'Bible', abbreviation: 'Bible' })
+  expect(bibleFromFiles(files)).toMatchObject({ name: 'Bible importée', abbreviation: 'Bible' })
+})
+
 test('66 books in another order within one file are sorted', () => {
   const rows = CANON.map(({ en }) => `${en},1,1,${en}`).toSorted()
   expect(Object.entries(verses(read(rows.join('\n'), 'a.csv')))).toEqual(

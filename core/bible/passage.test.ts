@@ -14,7 +14,7 @@ const bible = (books: Record<string, string[][]>): BibleData => ({
 const ITALIAN = bible({
   Genesi: [['Nel principio, Dio creò']],
   Giovanni: [['Nel principio era', '', 'Perché Dio è amore.'], ['il principio nel clamore']],
-  Tobia: [['Libro di Tobi']],
+  Tobia: [['Libro di Tobi', 'de tout cœur']],
 })
 
 test('a second translation is paired by book and number, with holes where it lacks a verse', () => {
@@ -38,6 +38,7 @@ test.each([
   ['nel principio', ['Genesi 1:1', 'Giovanni 1:1', 'Giovanni 2:1']],
   ['«nel principio»', ['Genesi 1:1', 'Giovanni 1:1']],
   ['"principio dio', ['Genesi 1:1']],
+  ['coeur', ['Tobia 1:2']],
   ['n p', []],
 ])('searching %s', (text, expected) => {
   const { hits } = searchText(ITALIAN, text)

@@ -13,12 +13,13 @@ const INDEX = indexSongs([
   song('Artist', 'Grace Choir', 'grace'),
   song('Amazing Grace', ''),
   song('Grâce', ''),
-  song('Gracious', ''),
+  song('Gracious', '', 'L’œuvre'),
 ])
 
 test.each([
   [' GRACE ', 1, ['Grâce', 'Amazing Grace', 'Artist', 'By Grâce']],
   ['grace alone', 1, ['By Grâce']],
+  ["l'oeuvre", 1, ['L’œuvre']],
   ['by', 3, []],
   ['by ', 2, ['By Grâce']],
   [' ', 3, ['Words', 'Artist', 'Amazing Grace', 'Grâce', 'Gracious']],
