@@ -1,29 +1,23 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { planToServiceItems } from '#core/calvesta/plan-mapping.ts'
 import type { OrvantaMe } from '#core/calvesta/records.ts'
 import type { CalvestaOpenResult, CalvestaPlanSummary, CalvestaStatus } from '#core/calvesta/status.ts'
 import { compact } from '#core/parse.ts'
 import type { SectionLabels } from '#core/songs/section-labels.ts'
-import type { SyncRepository } from '../db/sync-repository.ts'
 import { CalvestaClient, type ClientOptions } from './client.ts'
 import { errorCode } from './errors.ts'
 import { pullChurch } from './pull.ts'
 import type { LoopbackPages } from './result-page.ts'
 import { SignIn } from './sign-in.ts'
+import { StoredChurch, type StoredChurchDeps } from './stored-church.ts'
 
 export const SYNC_INTERVAL_MS = 300_000
 /** How long a quit waits for the answer to a renewal. */
 const RENEWAL_GRACE_MS = 3000
-const CHURCH_KEY = 'calvestaChurchId'
 
-export interface CalvestaServiceDeps extends ClientOptions {
-  sync: SyncRepository
+export interface CalvestaServiceDeps extends ClientOptions, StoredChurchDeps {
   openExternal: (url: string) => Promise<void>
-  getSetting: (key: typeof CHURCH_KEY, fallback: null) => string | null
-  setSetting: (key: typeof CHURCH_KEY, value: string | null) => void
   loopbackPages: () => LoopbackPages
   sectionLabels: () => SectionLabels
-  readingLabel: () => string
   /** May call the service at once, before it returns. */
   onStatus: (status: CalvestaStatus) => void
   onDataChanged: () => void
@@ -43,6 +37,7 @@ const SIGNED_OUT = {
 /** The connection to one church. It works from the cache first, and every failure ends in its status. */
 export class CalvestaService {
   readonly #deps: CalvestaServiceDeps
+  readonly #church: StoredChurch
   #status: CalvestaStatus
   /** Null without a sign-in that can still sync. */
   #client: CalvestaClient | null = null
@@ -58,6 +53,7 @@ export class CalvestaService {
 
   constructor(deps: CalvestaServiceDeps) {
     this.#deps = deps
+    this.#church = new StoredChurch(deps)
     this.#status = { ...SIGNED_OUT, apiUrl: deps.apiUrl, error: null, canPersist: deps.tokens.persistent }
   }
 
@@ -134,7 +130,7 @@ export class CalvestaService {
   /** Joins the sync in flight. Never rejects. */
   syncNow(): Promise<void> {
     if (this.#syncing) return this.#syncing
-    const churchId = this.#churchId()
+    const churchId = this.#church.id()
     if (!this.#client || !churchId || this.#status.state !== 'connected') return Promise.resolve()
     // The slot is taken before the first status, whose listener may ask for a sync.
     const { promise, resolve } = Promise.withResolvers<void>()
@@ -143,12 +139,8 @@ export class CalvestaService {
     return promise
   }
 
-  /** From today on. */
   listPlans(): CalvestaPlanSummary[] {
-    const churchId = this.#churchId()
-    if (!churchId || this.#status.state === 'disconnected') return []
-    const midnight = new Date().setHours(0, 0, 0, 0)
-    return this.#deps.sync.listPlans(churchId, new Date(midnight).toISOString())
+    return this.#status.state === 'disconnected' ? [] : this.#church.plans()
   }
 
   /** When the sync fails, the plan opens as it was last synced. */
@@ -156,27 +148,16 @@ export class CalvestaService {
     planId: string,
     { churchSlug, sync: syncFirst }: { churchSlug?: string | null; sync?: boolean } = {},
   ): Promise<CalvestaOpenResult> {
-    const { sync, readingLabel } = this.#deps
     const { state, church } = this.#status
-    const churchId = this.#churchId()
+    const churchId = this.#church.id()
     if (!churchId || state === 'disconnected' || state === 'connecting')
       return { ok: false, error: 'not-connected' }
-    const ownSlug = church?.slug ?? sync.getMe(churchId)?.church.slug
+    const ownSlug = church?.slug ?? this.#deps.sync.getMe(churchId)?.church.slug
     if (churchSlug && ownSlug && churchSlug !== ownSlug)
       return { ok: false, error: 'other-church', church: churchSlug }
 
     if (syncFirst) await this.syncNow()
-    const plan = sync.getPlan(churchId, planId)
-    if (!plan) return { ok: false, error: 'plan-missing' }
-    const songs = sync.songsByRemoteId(
-      churchId,
-      plan.items.flatMap(({ songId }) => songId ?? []),
-    )
-    return {
-      ok: true,
-      title: plan.title,
-      items: planToServiceItems(plan, songs, { reading: readingLabel() }),
-    }
+    return this.#church.openPlan(churchId, planId)
   }
 
   async #sync(client: CalvestaClient, churchId: string): Promise<void> {
@@ -187,7 +168,7 @@ export class CalvestaService {
       this.#change({ syncing: true })
       const changed = () => (this.#hasNews = true)
       await pullChurch({ client, sync, churchId, labels: sectionLabels(), signal, changed })
-      outcome = { ...NO_ERROR, ...this.#cachedStatus() }
+      outcome = { ...NO_ERROR, ...this.#church.status() }
     } catch (failure) {
       outcome = errorCode(failure)
     }
@@ -207,7 +188,7 @@ export class CalvestaService {
     this.#dropClient()
     this.#client = client
     this.#timer = setInterval(() => void this.syncNow(), SYNC_INTERVAL_MS).unref()
-    this.#change({ state: 'connected', ...this.#cachedStatus() })
+    this.#change({ state: 'connected', ...this.#church.status() })
     return this.syncNow()
   }
 
@@ -222,20 +203,12 @@ export class CalvestaService {
     this.#syncing = null
   }
 
-  /** The library holds one church at a time. */
   #adopt(account: OrvantaMe): void {
-    const { sync, tokens, setSetting } = this.#deps
-    const previous = this.#churchId()
-    const churchId = account.church.id
-    const replaces = previous && previous !== churchId
-    sync.transaction(() => {
-      if (replaces) sync.wipeChurch(previous)
-      setSetting(CHURCH_KEY, churchId)
-      sync.saveMe(account)
-    })
+    const { tokens } = this.#deps
+    const replaced = this.#church.adopt(account)
     const stored = tokens.load()
-    if (stored) tokens.save({ ...stored, churchId })
-    if (replaces) this.#deps.onDataChanged()
+    if (stored) tokens.save({ ...stored, churchId: account.church.id })
+    if (replaced) this.#deps.onDataChanged()
   }
 
   #signInFailed(failure: unknown): void {
@@ -256,13 +229,8 @@ export class CalvestaService {
   }
 
   #forgetChurch(): void {
-    const { sync, tokens, setSetting } = this.#deps
-    const churchId = this.#churchId()
-    sync.transaction(() => {
-      if (churchId) sync.wipeChurch(churchId)
-      setSetting(CHURCH_KEY, null)
-    })
-    tokens.clear()
+    this.#church.forget()
+    this.#deps.tokens.clear()
     this.#hasNews = true
   }
 
@@ -272,27 +240,8 @@ export class CalvestaService {
     this.#deps.onDataChanged()
   }
 
-  #churchId(): string | null {
-    return this.#deps.getSetting(CHURCH_KEY, null)
-  }
-
   #hasSavedSignIn(): boolean {
-    return Boolean(this.#deps.tokens.load() && this.#churchId())
-  }
-
-  #cachedStatus(): StatusPatch {
-    const churchId = this.#churchId()
-    const me = churchId ? this.#deps.sync.getMe(churchId) : null
-    return {
-      church: me && {
-        id: me.church.id,
-        name: me.church.name,
-        slug: me.church.slug,
-        logoUrl: me.church.logoUrl ?? null,
-      },
-      user: me && { name: me.user.name, email: me.user.email },
-      lastSyncAt: churchId && this.#deps.sync.lastSyncedAt(churchId),
-    }
+    return Boolean(this.#deps.tokens.load() && this.#church.id())
   }
 
   #change(patch: StatusPatch): void {
