@@ -53,6 +53,7 @@ export default {
   mac: {
     // The updater needs the zip, and a signed program.
     target: ['dmg', 'zip'],
+    // Only macOS can make it, so scripts/package.ts draws it there when it is missing.
     icon: 'build/icon.icns',
     category: 'public.app-category.productivity',
     entitlements: ENTITLEMENTS,
