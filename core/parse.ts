@@ -15,6 +15,15 @@ export function isPlainRecord(value: unknown): value is UnknownRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
+/** Null for a text that is no JSON. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
+  }
+}
+
 export const isList = (value: unknown): value is unknown[] => Array.isArray(value)
 
 export const asList = (value: unknown): unknown[] => (isList(value) ? value : [])

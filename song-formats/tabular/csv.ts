@@ -1,3 +1,5 @@
+import { MIB } from '#core/limits.ts'
+
 const DELIMITERS = [',', ';', '\t']
 
 export class CsvError extends Error {
@@ -54,7 +56,7 @@ function readRows(text: string): string[][] {
   return rows
 }
 
-export function parseCsv(text: string, { maxBytes = 5 * 1024 * 1024, maxRows = 10_000 } = {}): CsvTable {
+export function parseCsv(text: string, { maxBytes = 5 * MIB, maxRows = 10_000 } = {}): CsvTable {
   if (text.length > maxBytes || new TextEncoder().encode(text).length > maxBytes) {
     throw new CsvError('CSV_TOO_LARGE', { limitBytes: maxBytes })
   }

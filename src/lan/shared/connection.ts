@@ -1,4 +1,5 @@
 import { create } from 'zustand'
+import { parseJson } from '#core/parse.ts'
 import type { PlaylistItem } from '#core/running-order/playlist.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { load, store } from './storage.ts'
@@ -28,14 +29,6 @@ export const postJson = (body: object): RequestInit => ({
   body: JSON.stringify(body),
 })
 
-function parseEvent(data: string): unknown {
-  try {
-    return JSON.parse(data)
-  } catch {
-    return null
-  }
-}
-
 /** A page's token, its requests and its event stream. */
 export function createConnection({ tokenKeys, onState, onItems, onUp }: ConnectionOptions) {
   const storedToken = tokenKeys.map(load).find(Boolean) ?? null
@@ -51,7 +44,7 @@ export function createConnection({ tokenKeys, onState, onItems, onUp }: Connecti
     },
     onDown: () => useLink.setState({ connected: false }),
     onEvent(name, data) {
-      const value = (name === 'state' || (name === 'items' && onItems)) && parseEvent(data)
+      const value = (name === 'state' || (name === 'items' && onItems)) && parseJson(data)
       if (!value) return
       streamHasSpoken = true
       if (name === 'state') onState(value as PresentationState)

@@ -7,6 +7,7 @@ import type { MainContext } from '../context.ts'
 import { parseBibleInfoPatch } from '../db/input.ts'
 import { assertId } from '../security/guards.ts'
 import type { Handle } from '../shell/router.ts'
+import { messageOf } from '../support/message-of.ts'
 
 type Context = Pick<MainContext, 'repo' | 'mainT' | 'showOpen'>
 
@@ -26,8 +27,9 @@ async function pickBibleFiles(ctx: Context): Promise<BibleFile[] | null> {
   for (const path of canceled ? [] : filePaths) {
     try {
       files.push({ name: basename(path), content: decodeSongText(await readFile(path)) })
-    } catch {
+    } catch (error) {
       // The other files are still worth importing.
+      console.warn('[bible] A picked file could not be read:', messageOf(error))
     }
   }
   return files.length > 0 ? files : null

@@ -9,6 +9,7 @@ import { imageBytesExt, MEDIA_EXTENSIONS } from '../media/file-types.ts'
 import { logMediaFailure } from '../media/log.ts'
 import { readPdf } from '../media/read-pdf.ts'
 import { assertId, assertMediaHash } from '../security/guards.ts'
+import { messageOf } from '../support/message-of.ts'
 
 type Context = Pick<
   MainContext,
@@ -111,7 +112,10 @@ function registerFontChannels(ctx: Context): void {
 
   ctx.handle('fonts-google-catalog', async () => {
     await ctx.storageReady
-    return ctx.fonts.catalog().catch(() => null)
+    return ctx.fonts.catalog().catch((error: unknown) => {
+      console.warn('[fonts] The catalogue could not be fetched:', messageOf(error))
+      return null
+    })
   })
 
   ctx.handle('fonts-add-google', async (family) => {

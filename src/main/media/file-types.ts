@@ -1,5 +1,6 @@
 import { extname } from 'node:path'
 import { MEDIA_KINDS, type MediaKind } from '#core/library/media.ts'
+import { MIB } from '#core/limits.ts'
 
 export const IMAGE_EXTENSIONS = ['jpg', 'jpeg', 'png', 'gif', 'bmp', 'webp', 'svg', 'avif'] as const
 export const VIDEO_EXTENSIONS = ['mp4', 'webm', 'mov', 'm4v', 'mkv', 'avi', 'ogv'] as const
@@ -11,7 +12,7 @@ export const MEDIA_EXTENSIONS: Record<MediaKind, readonly string[]> = {
   audio: AUDIO_EXTENSIONS,
 }
 
-export const IMAGE_BYTES_MAX = 30 * 1024 * 1024
+export const IMAGE_BYTES_MAX = 30 * MIB
 
 const PNG_SIGNATURE = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]
 const JPEG_SIGNATURE = [0xff, 0xd8, 0xff]

@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto'
 import { open } from 'node:fs/promises'
+import { MIB } from '#core/limits.ts'
 
 /** Large enough that the trips to the thread pool hardly count, small enough to hash within a millisecond or two. */
-const CHUNK_BYTES = 1024 * 1024
+const CHUNK_BYTES = MIB
 
 export async function hashFile(path: string): Promise<string> {
   const hash = createHash('sha256')

@@ -1,9 +1,9 @@
 import { readFile, stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import type { PdfPickResult } from '#core/library/media.ts'
-import { DECK_LIMITS } from '#core/limits.ts'
+import { DECK_LIMITS, MIB } from '#core/limits.ts'
 
-export const PDF_MAX_BYTES = 100 * 1024 * 1024
+export const PDF_MAX_BYTES = 100 * MIB
 
 const SIGNATURE = '%PDF-'
 

@@ -104,6 +104,7 @@ async function inspectLocation(location: SourceLocation, env: MigrationEnv): Pro
 export async function detectSources(env: MigrationEnv): Promise<SourceContent[]> {
   const sources: SourceContent[] = []
   for (const location of candidateLocations(env)) {
+    // Most of these folders do not exist, which is no news.
     const content = await inspectLocation(location, env).catch(() => null)
     if (content) sources.push(content)
   }

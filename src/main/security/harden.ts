@@ -10,7 +10,8 @@ export function hardenWebContents(location: RendererLocation): void {
 
   app.on('web-contents-created', (_event, contents) => {
     contents.setWindowOpenHandler(({ url }) => {
-      if (/^https:\/\//i.test(url)) shell.openExternal(url).catch(() => {})
+      if (/^https:\/\//i.test(url))
+        shell.openExternal(url).catch((error: unknown) => console.warn('A link could not be opened:', error))
       return { action: 'deny' }
     })
     contents.on('will-navigate', stayOnOwnPages)

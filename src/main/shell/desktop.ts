@@ -27,7 +27,8 @@ export interface SaveDialogOptions extends Omit<OpenDialogOptions, 'multiple'> {
 }
 
 /** Only for addresses that stand in our own code. */
-export const openFixedAddress = (url: string): void => void shell.openExternal(url).catch(() => {})
+export const openFixedAddress = (url: string): void =>
+  void shell.openExternal(url).catch((error: unknown) => console.warn('A link could not be opened:', error))
 
 export async function openCheckedAddress(url: string): Promise<void> {
   if (!isSafeExternalUrl(url)) throw new Error('Refusing to open a non-https URL')

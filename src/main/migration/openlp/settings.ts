@@ -1,11 +1,12 @@
 import { execFile } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { MIB } from '#core/limits.ts'
 import { fileSize } from '../../support/file-size.ts'
 
 const CONFIG_FILES = ['openlp/openlp.conf', 'OpenLP/OpenLP.conf']
 const PROPERTY_LISTS = ['org.openlp.OpenLP.plist', 'org.openlp.plist', 'com.openlp.OpenLP.plist']
-const COMMAND_OPTIONS = { timeout: 5000, maxBuffer: 8 * 1024 * 1024, windowsHide: true }
+const COMMAND_OPTIONS = { timeout: 5000, maxBuffer: 8 * MIB, windowsHide: true }
 
 /** Answers the output; nothing when the command fails. */
 type RunCommand = (command: string, args: string[]) => Promise<string>

@@ -1,7 +1,6 @@
 import type { OutputSubscribe } from '#bridge/output-api.ts'
 import type { OutputRenderState } from '#core/outputs/render-state.ts'
-import { isPlainRecord } from '#core/parse.ts'
-import { readJsonRecord } from './read-json.ts'
+import { asRecord, isPlainRecord, parseJson } from '#core/parse.ts'
 
 const REOPEN_MS = 10_000
 
@@ -15,7 +14,7 @@ export const stateStream =
     function open(): void {
       source = new EventSource(url)
       source.addEventListener('state', ({ data }: MessageEvent<string>) => {
-        const state = readJsonRecord(data)
+        const state = asRecord(parseJson(data))
         if (isPlainRecord(state.output) && isPlainRecord(state.layers))
           receive(state as unknown as OutputRenderState)
       })

@@ -40,6 +40,7 @@ export function MigrationOffer() {
 
   function close() {
     setClosed(true)
+    // If this fails, the next start only makes the offer again.
     window.api.migrationDismiss(sources.map(({ id }) => id)).catch(() => {})
   }
 

@@ -1,4 +1,5 @@
 import { memo, type MouseEvent, useRef } from 'react'
+import { twoDigits } from '#core/day.ts'
 import type { ServiceItemType } from '#core/running-order/service-item.ts'
 import type { Slide } from '#core/slide.ts'
 import { groupOf } from '#core/songs/groups.ts'
@@ -47,7 +48,7 @@ function CardFace({ slide, index, state, theme, itemType, aspectRatio }: FacePro
           state === 'idle' && 'bg-projector-black/60 text-on-solid/85',
         )}
       >
-        {String(index + 1).padStart(2, '0')}
+        {twoDigits(index + 1)}
       </span>
       {state === 'live' && (
         <span className={cn(CHIP, 'right-1.25 bg-live')}>

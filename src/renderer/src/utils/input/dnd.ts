@@ -1,6 +1,6 @@
 // A drag names what it carries by id only. A drop may come from any program, so it is checked again.
 import { isMediaHash, isValidId } from '#core/ids.ts'
-import { isFiniteNumber, isList, isObject, isOneOf } from '#core/parse.ts'
+import { isFiniteNumber, isList, isObject, isOneOf, parseJson } from '#core/parse.ts'
 
 export const DND_MIME = 'application/x-calvesta-orvanta'
 
@@ -65,9 +65,5 @@ export const hasDragPayload = ({ dataTransfer }: DragEventLike): boolean =>
 export function readDragPayload({ dataTransfer }: DragEventLike): DragPayload | null {
   const text = dataTransfer?.getData(DND_MIME)
   if (!text || text.length > MAX_RAW) return null
-  try {
-    return parseDragPayload(JSON.parse(text))
-  } catch {
-    return null
-  }
+  return parseDragPayload(parseJson(text))
 }

@@ -30,6 +30,11 @@ function startLoad(id: string, persistFix: boolean): Promise<BibleData | null> {
       }
       return bible
     })
+    .catch((error: unknown) => {
+      // Drops, the palette and the phones only show that they found nothing.
+      console.warn('A Bible could not be loaded:', error)
+      throw error
+    })
     .finally(() => loading.get(id) === load && loading.delete(id))
   loading.set(id, load)
   return load
