@@ -4,7 +4,7 @@ import { LOOPBACK_HOSTS } from '../security/trust.ts'
 
 /** A name that somebody else's DNS could point at this machine never passes. */
 export function isAllowedHost(host: string | undefined, port: number, lan: boolean): boolean {
-  const [, name, hostPort] = /^(\[[^\]]+\]|[^:]+):(\d+)$/.exec(host ?? '') ?? []
+  const [, name, hostPort] = /^(\[[\da-f:.]+\]|[^:]+):(\d+)$/i.exec(host ?? '') ?? []
   if (!name || Number(hostPort) !== port) return false
   return LOOPBACK_HOSTS.includes(name.toLowerCase()) || (lan && isIP(name.replace(/^\[(.*)\]$/, '$1')) !== 0)
 }

@@ -17,6 +17,7 @@ test.for<[string | undefined, boolean, boolean]>([
   ['[::1]:7777', true, true],
   ['192.168.1.10:7777', false, true],
   ['[fe80::1]:7777', false, true],
+  ['[fe80::1%eth0]:7777', false, false],
   ['church.example:7777', false, false],
   ['192.168.1.10.example:7777', false, false],
   ['127.0.0.1:8888', false, false],

@@ -1,6 +1,6 @@
 import { toDataURL } from 'qrcode'
 import { useT } from '../../i18n.tsx'
-import { Button, Icon, Skeleton, Tooltip } from '../../ui/index.ts'
+import { Button, cn, Icon, Skeleton, Tooltip } from '../../ui/index.ts'
 import { useAnswer } from '../../utils/hooks/use-answer.ts'
 import { copyText } from '../../utils/input/clipboard.ts'
 
@@ -24,11 +24,11 @@ export function CopyUrl({ url, className }: { url: string; className?: string })
         variant="ghost"
         size="sm"
         aria-label={t('remoteControl.copyAddress', { url })}
-        className={className}
+        className={cn('h-auto min-h-8 py-1 whitespace-normal', className)}
         onClick={() => copyText(url, t('remoteControl.copied'))}
       >
         <Icon name="copy" size={14} />
-        <span className="truncate font-mono text-caption font-normal">{url}</span>
+        <span className="min-w-0 text-left font-mono text-caption font-normal wrap-anywhere">{url}</span>
       </Button>
     </Tooltip>
   )

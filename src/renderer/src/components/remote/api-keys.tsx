@@ -101,6 +101,7 @@ export function ApiKeys() {
         </Field>
         <Button
           type="submit"
+          variant="outline"
           busy={busy}
           onClick={(event) => isRepeatedClick(event) && event.preventDefault()}
         >

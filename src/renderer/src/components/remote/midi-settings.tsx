@@ -88,7 +88,7 @@ export function MidiSettings() {
           className="self-start"
           onClick={() => learn(waiting ? null : newItemId())}
         >
-          {!waiting && <Icon name="plus" />}
+          <Icon name={waiting ? 'keyboard' : 'plus'} />
           {t(waiting ? 'control.midiWaitingNew' : 'control.midiLearn')}
         </Button>
       )}
