@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright'
 import { expect } from 'vitest'
 import type { BibleData } from '#core/bible/bible.ts'
+import { LOCALES } from '#core/locale.ts'
 import { output } from '#core/outputs/outputs.fixture.ts'
 import { timerDisplay } from '#core/timers/display.ts'
 import { translator } from '#i18n/index.ts'
@@ -27,6 +28,18 @@ function recordCommands(page: Page): string[] {
   page.on('request', (request) => sent.push(...(/(?<=\/cmd\/).*/.exec(request.url()) ?? [])))
   return sent
 }
+
+/** The labels that are cut or wrap. */
+const misfits = (page: Page) =>
+  page.locator('.button span, nav span').evaluateAll(async (labels) => {
+    await document.fonts.ready
+    const lineHeight = (label: Element) => parseFloat(getComputedStyle(label).lineHeight)
+    return labels
+      .filter(
+        (label) => label.scrollWidth > label.clientWidth || label.clientHeight > 1.5 * lineHeight(label),
+      )
+      .map((label) => label.textContent)
+  })
 
 test('a phone on the LAN steps by tap, key and swipe, and nothing drastic happens by accident', async ({
   program,
@@ -170,10 +183,22 @@ test('a phone finds a passage, in the translations that it chose', async ({ prog
     await button(phone, 'Go').tap()
   }
 
+  await phone.route('**/books', (route) => route.abort(), { times: 1 })
   await button(phone, 'Search').tap()
   await button(phone, 'Bible').tap()
   await lookUp('Acts 2')
   await phone.getByText('Reference not found in this Bible.').waitFor()
+  await button(phone, 'Songs').tap()
+  await button(phone, 'Bible').tap()
+  expect(await phone.getByPlaceholder('Reference').inputValue()).toBe('Acts 2')
+
+  // Wherever the focus is after Enter, it is not on the page, where the next one is Take.
+  await button(phone, 'John').press('Enter')
+  await hasFocus(button(phone, 'Books'))
+  await phone.getByPlaceholder('Reference').fill('Jude 1')
+  await phone.keyboard.press('Enter')
+  await hasFocus(button(phone, 'Go'))
+
   await lookUp('Jn 2:2-3')
   await button(phone, 'John 2:2-3 · EN + IT').tap()
   await button(phone, 'Add to the service').tap()
@@ -305,4 +330,26 @@ test('a browser source as the only output shows video and custom font, and follo
   await refused
   expect((await ask(port, `/output/web?k=${await readKey()}`)).outcome).toBe('200')
   expect(program.log).not.toContain(key)
+})
+
+test('in every language, no button of a small phone takes a second line or loses a letter', async ({
+  program,
+  device,
+}) => {
+  await seed(program, { items: [HYMN] })
+  const { origin } = await startServer(program)
+  for (const locale of LOCALES) {
+    const t = translator(locale)
+    const phone = await device({ locale })
+    await pair(program, phone, origin)
+    await button(phone, t('remote.tabSearch')).tap()
+    await phone.locator('.row').first().press('Enter')
+    await phone.getByRole('dialog').waitFor()
+    const inSheet = await misfits(phone)
+    await phone.keyboard.press('Escape')
+    await button(phone, t('remote.tabLive')).tap()
+    await button(phone, t('remote.goLive')).waitFor()
+    expect([...inSheet, ...(await misfits(phone))]).toEqual([])
+    await phone.close()
+  }
 })

@@ -2,6 +2,7 @@ import './styles/index.css'
 import { createRoot } from 'react-dom/client'
 import { type Pairing, PairingForm } from '../shared/pairing-form.tsx'
 import { STAGE_TOKEN_KEY, store } from '../shared/storage.ts'
+import { keepFocus } from './focus.ts'
 import { handleKey } from './keys.ts'
 import { Remote } from './remote.tsx'
 import { adopt, boot, useLink } from './show.ts'
@@ -35,5 +36,6 @@ lightScheme.addListener(followScheme)
 
 document.addEventListener('keydown', handleKey)
 document.addEventListener('click', guardTap, true)
+document.addEventListener('click', keepFocus)
 createRoot(document.getElementById('root')!).render(<RemotePage />)
 void boot()

@@ -28,7 +28,11 @@ function Header() {
   return (
     <header className="top">
       <img src={BRAND_ICON_URL} alt="" width={24} height={24} />
-      <h1 className="cut">{L.title}</h1>
+      <h1>
+        {L.title.split(/(?= · )/).map((part) => (
+          <span key={part}>{part}</span>
+        ))}
+      </h1>
       <StatusBadge texts={L} state={state} reconnecting={!connected} />
     </header>
   )

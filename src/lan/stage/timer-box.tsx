@@ -13,6 +13,7 @@ export function TimerBox({ timers, now }: { timers: readonly Timer[]; now: numbe
   const timer = timers.find(({ id }) => id === chosenId) ?? timers.find(({ running }) => running) ?? timers[0]
   if (!timer) return null
   const position = timers.indexOf(timer) + 1
+  const value = timerDisplay(timer, now)
 
   function cycleTimer(): void {
     const next = timers[position % timers.length]
@@ -26,10 +27,11 @@ export function TimerBox({ timers, now }: { timers: readonly Timer[]; now: numbe
       <span className="eyebrow cut">{timer.name}</span>
       <span
         role="timer"
+        data-long={value.length > '0:00:00'.length}
         data-overrun={isTimerOverrun(timer, now)}
         data-paused={!timer.running && timer.mode !== 'toTime'}
       >
-        {timerDisplay(timer, now)}
+        {value}
       </span>
       {timers.length > 1 && (
         <small>{withTitle(withNumber(L.timerOf, position), String(timers.length))}</small>

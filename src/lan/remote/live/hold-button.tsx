@@ -70,7 +70,7 @@ export function HoldButton({ control, command, needsHold, className, children }:
 
   return (
     <button
-      className={`button hold ${className}`}
+      className={`button stacked hold ${className}`}
       aria-disabled={busy}
       data-holding={holding}
       onPointerDown={pointerDown}

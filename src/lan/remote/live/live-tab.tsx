@@ -21,7 +21,7 @@ function AirControls() {
         <Icon name="live" size={16} />
         <span>{isLive ? L.offAir : L.goLive}</span>
       </HoldButton>
-      <CommandButton command="toggle-black" className="button" aria-pressed={isBlack}>
+      <CommandButton command="toggle-black" className="button stacked" aria-pressed={isBlack}>
         <Icon name="black" size={16} />
         <span>{L.black}</span>
       </CommandButton>

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { PRESENT_MODES, type PresentMode } from '#core/remote/command.ts'
 import { useBusy } from '../commands.ts'
+import { returnFocus } from '../focus.ts'
 import { Icon } from '../icon.tsx'
 import { Screen } from '../screen.tsx'
 import { sectionOf, sectionsOf } from '../sections.ts'
@@ -20,7 +21,7 @@ function Action({ mode, onClick }: { mode: PresentMode; onClick: () => void }) {
   const busy = useBusy(sheetControl(mode))
   return (
     <button
-      className={`button ${mode}`}
+      className={mode === 'add' ? 'button add' : `button stacked ${mode}`}
       aria-disabled={busy}
       onClick={onClick}
       onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}
@@ -29,13 +30,6 @@ function Action({ mode, onClick }: { mode: PresentMode; onClick: () => void }) {
       <span>{ACTIONS[mode].label}</span>
     </button>
   )
-}
-
-/** A focus that came by keyboard must not fall to the page, where the next Enter is Take. */
-function returnFocus(opener: Element | null): void {
-  if (opener === document.body) return
-  const place = opener?.isConnected ? opener : document.querySelector('nav [aria-current="page"]')
-  if (place instanceof HTMLElement) place.focus({ preventScroll: true })
 }
 
 export function ActionSheet({ sheet }: { sheet: Sheet }) {

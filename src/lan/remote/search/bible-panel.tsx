@@ -1,4 +1,4 @@
-import { type SyntheticEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type SyntheticEvent, useLayoutEffect, useRef } from 'react'
 import type { BibleMeta } from '#core/bible/bible.ts'
 import { MAX_REF_QUERY } from '#core/remote/library.ts'
 import { Icon } from '../icon.tsx'
@@ -33,13 +33,15 @@ function Picker({ label, bibles, value, none, onPick }: PickerProps) {
 }
 
 function ReferenceForm() {
-  const [typed, setTyped] = useState('')
+  const typed = useBible((state) => state.typed)
   const field = useRef<HTMLInputElement>(null)
+  const go = useRef<HTMLButtonElement>(null)
 
   async function submit(event: SyntheticEvent): Promise<void> {
     event.preventDefault()
-    // The keyboard would cover the verses.
-    if (await goRef(typed)) field.current?.blur()
+    // The keyboard would cover the verses. The focus stays in the form: on the page, a second Enter would be Take.
+    if ((await goRef(typed)) && document.activeElement === field.current)
+      go.current?.focus({ preventScroll: true })
   }
 
   return (
@@ -55,9 +57,11 @@ function ReferenceForm() {
         autoCorrect="off"
         enterKeyHint="go"
         value={typed}
-        onChange={(event) => setTyped(event.target.value)}
+        onChange={(event) => useBible.setState({ typed: event.target.value })}
       />
-      <button className="button primary">{L.refGo}</button>
+      <button ref={go} className="button primary">
+        {L.refGo}
+      </button>
     </form>
   )
 }

@@ -39,9 +39,9 @@ export function Books() {
 function Heading({ title, back }: { title: string; back: RemoteBook | null }) {
   return (
     <header className="crumbs">
-      <button className="button" onClick={() => showList(back)}>
+      <button className="button" aria-label={back?.name} onClick={() => showList(back)}>
         <Icon name="chevronLeft" size={16} />
-        <span className="cut">{back?.name ?? L.books}</span>
+        {!back && <span>{L.books}</span>}
       </button>
       <h2 className="cut">{title}</h2>
     </header>

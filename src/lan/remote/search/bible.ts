@@ -17,6 +17,8 @@ export interface BibleState {
   bibles: BibleMeta[]
   bible: BibleMeta | null
   second: BibleMeta | null
+  /** In the field for a reference; it outlives the tab. */
+  typed: string
   books: RemoteBook[]
   book: RemoteBook | null
   /** From 0. */
@@ -32,6 +34,7 @@ export const useBible = create<BibleState>(() => ({
   bibles: [],
   bible: null,
   second: null,
+  typed: '',
   books: [],
   book: null,
   chapter: null,
@@ -49,7 +52,10 @@ const bibleWith = (id: string | null) => getState().bibles.find((bible) => bible
 const pathOf = ({ id }: BibleMeta) => `/bibles/${encodeURIComponent(id)}`
 
 export async function loadBibles(): Promise<void> {
-  if (getState().bibles.length > 0 || getState().listStatus === 'loading') return
+  const { bible, books, listStatus } = getState()
+  if (listStatus === 'loading' || books.length > 0) return
+  // Its books did not arrive, and a select cannot pick the same Bible again.
+  if (bible) return pickBible(bible.id)
   setState({ listStatus: 'loading' })
   try {
     const { bibles, selection } = await apiJson<{ bibles: BibleMeta[]; selection: BibleSelection }>('/bibles')
