@@ -68,7 +68,7 @@ export const SLIDE_ID_RE = /^[\w:.-]{1,200}$/
 const DEVICE_ID_RE = /^[\w+/=-]{1,200}$/
 const MAX_LABEL = 200
 export const MAX_FOOTER = 300
-const MAX_LIVE_LABEL = 120
+export const MAX_LIVE_LABEL = 120
 export const MAX_CHORD_LINE = 600
 export const MAX_DURATION_SECONDS = 3600
 

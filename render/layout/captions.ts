@@ -8,7 +8,7 @@ import { applyReferenceFormat, CAPTION_OPACITY, referenceStyle, referenceText } 
 import { type ThemeLook, themeLook } from './theme-look.ts'
 
 const MARGIN = 16
-const FONT_SIZE = 24
+export const CAPTION_SIZE_PX = 24
 const LINE_HEIGHT = 1.2
 const MIN_HEIGHT = 72
 const PADDING_Y = 8
@@ -61,7 +61,7 @@ export function footerElement(
 ): TextElement {
   const style: RunStyle = {
     ...look.primary,
-    fontSize: FONT_SIZE,
+    fontSize: CAPTION_SIZE_PX,
     fontWeight: 400,
     letterSpacing: 0,
     textTransform: 'none',
@@ -79,7 +79,7 @@ export function referenceCaption(
   const spot = SPOTS[theme.referencePlacement ?? 'bottom']
   if (!spot) return null
   const text = applyReferenceFormat(referenceText(reference), theme.referenceFormat)
-  return caption('reference', text, referenceStyle(theme, look.primary, FONT_SIZE), spot, look)
+  return caption('reference', text, referenceStyle(theme, look.primary, CAPTION_SIZE_PX), spot, look)
 }
 
 /** The box's padding may lie over a caption, its text never. */

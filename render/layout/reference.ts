@@ -5,7 +5,8 @@ import { hasLines, type ReferencePlace, type RunStyle, type TextBlock } from '..
 import { percentToPx } from './theme-look.ts'
 
 export const CAPTION_OPACITY = 0.75
-const INLINE_SIZE = 0.6
+/** As a share of the text's size, unless the theme names one. */
+export const INLINE_SIZE = 0.6
 
 /** The other placements are captions at an edge, or nothing. */
 const PLACES: Partial<Record<ReferencePlacement, ReferencePlace>> = {

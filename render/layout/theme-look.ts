@@ -14,6 +14,10 @@ export interface ThemeLook {
 
 export const TEXT_SHADOW = '0 2px 20px rgba(0,0,0,0.8), 0 0 60px rgba(0,0,0,0.5)'
 
+export const DEFAULT_MIN_SCALE = 0.6
+/** The second language's size as a share of the first's, unless the theme names one. */
+export const SECONDARY_SIZE = 0.7
+
 export const FALLBACK_THEME: PresentationTheme = {
   id: 'fallback',
   name: '',
@@ -58,13 +62,15 @@ export function themeLook(theme: PresentationTheme): ThemeLook {
       padding: { x: percentToPx(number('paddingH')), y: percentToPx(number('paddingV')) },
       lineGap: 0.15,
       blockGap: 0.6,
-      minScale: clampNumber(theme.minFontScale, 0.2, 1, 0.6),
+      minScale: clampNumber(theme.minFontScale, 0.2, 1, DEFAULT_MIN_SCALE),
     },
     primary,
     secondary: {
       ...primary,
       fontFamily: theme.secondaryFontFamily || primary.fontFamily,
-      fontSize: isFiniteNumber(secondaryFontSize) ? percentToPx(secondaryFontSize) : 0.7 * primary.fontSize,
+      fontSize: isFiniteNumber(secondaryFontSize)
+        ? percentToPx(secondaryFontSize)
+        : SECONDARY_SIZE * primary.fontSize,
       fontWeight: theme.secondaryFontWeight ?? Math.max(300, primary.fontWeight - 100),
       color: theme.secondaryFontColor || primary.color,
       opacity: 0.85,

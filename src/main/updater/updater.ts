@@ -1,6 +1,7 @@
 import { MANUAL_DOWNLOAD_URL, UPDATE_BASE_URL } from '#core/brand/product.ts'
 import { HOUR_MS } from '#core/day.ts'
 import { clamp } from '#core/numbers.ts'
+import { compact } from '#core/parse.ts'
 import { normalizeReleaseNotes } from '#core/updates/release-notes.ts'
 import type { UpdateChannel, UpdaterStatus } from '#core/updates/updater.ts'
 import { messageOf } from '../support/message-of.ts'
@@ -33,11 +34,6 @@ export interface UpdaterOptions {
   timers?: Timers
 }
 
-const withoutAbsent = (status: StatusChange) =>
-  Object.fromEntries(
-    Object.entries(status).filter(([, value]) => value !== undefined),
-  ) as unknown as UpdaterStatus
-
 /** When to check, download and install. A download never starts while the show is live. */
 export class Updater {
   readonly #options: UpdaterOptions
@@ -57,7 +53,7 @@ export class Updater {
     this.#options = options
     this.#timers = options.timers ?? globalThis
     this.#now = options.now ?? Date.now
-    this.#status = withoutAbsent({
+    this.#status = compact({
       state: options.enabled ? 'idle' : 'disabled',
       channel: options.channel(),
       currentVersion: options.currentVersion,
@@ -243,7 +239,7 @@ export class Updater {
   }
 
   #change(change: StatusChange): void {
-    this.#status = withoutAbsent({ ...this.#status, ...change })
+    this.#status = compact({ ...this.#status, ...change }) as UpdaterStatus
     this.#options.notify(this.#status)
   }
 }

@@ -2,7 +2,8 @@ import { app } from 'electron'
 import { exitForLackOfLibrary } from '../shell/desktop.ts'
 import { OrderlyQuit } from '../shell/quit.ts'
 import { RequestRouter } from '../shell/router.ts'
-import { runFinalShutdown, type Services } from './services.ts'
+import { runFinalShutdown } from './final-shutdown.ts'
+import type { Services } from './services.ts'
 
 /** The services from the opening of the library to its closing. What is built before them reaches them through here. */
 export class Lifetime {

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { openDatabase, migrate } from '../db/database.ts'
 import { Repository } from '../db/repository.ts'
-import { recordLaunch, runFinalShutdown, type Services } from './services.ts'
+import { runFinalShutdown } from './final-shutdown.ts'
+import { recordLaunch, type Services } from './services.ts'
 import { TurnMemos } from './turn-memos.ts'
 
 test('only the first launch of another version counts as an update', () => {

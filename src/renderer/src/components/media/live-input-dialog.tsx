@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { MAX_LIVE_LABEL } from '#core/slide.ts'
 import { SlideStage } from '#render/slide-stage/slide-stage.tsx'
 import { useT } from '../../i18n.tsx'
 import { addAndCue } from '../../store/running-order.ts'
@@ -15,8 +16,6 @@ import {
   NativeSelect,
 } from '../../ui/index.ts'
 import { type Camera, listCameras, liveItem, liveSlide } from './cameras.ts'
-
-const MAX_NAME = 120
 
 export function LiveInputDialog({ onClose }: { onClose: () => void }) {
   const t = useT()
@@ -75,7 +74,11 @@ export function LiveInputDialog({ onClose }: { onClose: () => void }) {
             </NativeSelect>
           </Field>
           <Field label={t('liveInput.name')} hint={t('liveInput.nameHint')}>
-            <Input value={name} maxLength={MAX_NAME} onChange={(event) => setName(event.target.value)} />
+            <Input
+              value={name}
+              maxLength={MAX_LIVE_LABEL}
+              onChange={(event) => setName(event.target.value)}
+            />
           </Field>
           <p className="text-caption text-ink-3">{t('liveInput.note')}</p>
         </div>

@@ -1,8 +1,10 @@
 // The controls of the theme editor. Each draws one row of a table below, and writes the field that names the row.
+import { CANVAS_WIDTH } from '#core/canvas.ts'
 import { isFiniteNumber } from '#core/parse.ts'
 import type { PresentationTheme } from '#core/themes/theme.ts'
-import { followsText } from '#render/layout/reference.ts'
-import { FALLBACK_THEME } from '#render/layout/theme-look.ts'
+import { CAPTION_SIZE_PX } from '#render/layout/captions.ts'
+import { followsText, INLINE_SIZE } from '#render/layout/reference.ts'
+import { DEFAULT_MIN_SCALE, FALLBACK_THEME, SECONDARY_SIZE } from '#render/layout/theme-look.ts'
 import { type MessageKey, useT } from '../../../i18n.tsx'
 import {
   Button,
@@ -50,19 +52,26 @@ const SLIDERS = {
   letterSpacing: { label: 'themeEditor.letterSpacing', range: [0, 0.15, 0.005], written: twoDecimals },
   paddingH: { label: 'themeEditor.paddingH', range: [2, 25, 1], written: Number },
   paddingV: { label: 'themeEditor.paddingV', range: [2, 25, 1], written: Number },
-  minFontScale: { label: 'themeEditor.autoFit', range: [0.3, 1, 0.05], written: percent, absent: () => 0.6 },
+  minFontScale: {
+    label: 'themeEditor.autoFit',
+    range: [0.3, 1, 0.05],
+    written: percent,
+    absent: () => DEFAULT_MIN_SCALE,
+  },
   secondaryFontSize: {
     label: 'themeEditor.size',
     range: [2, 10, 0.5],
     written: width(1),
-    absent: ({ fontSize }) => nearest(fontSize * 0.7, 0.5),
+    absent: ({ fontSize }) => nearest(fontSize * SECONDARY_SIZE, 0.5),
   },
   referenceFontSize: {
     label: 'themeEditor.size',
     range: [0.75, 6, 0.25],
     written: width(2),
     absent: ({ fontSize, referencePlacement = 'bottom' }) =>
-      followsText(referencePlacement) ? nearest(fontSize * 0.6, 0.25) : 1.25,
+      followsText(referencePlacement)
+        ? nearest(fontSize * INLINE_SIZE, 0.25)
+        : (100 * CAPTION_SIZE_PX) / CANVAS_WIDTH,
   },
 } satisfies Partial<Record<keyof PresentationTheme, SliderRow>>
 
