@@ -34,7 +34,7 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
 
   const restarted = await launch({ screens: [OPERATOR_SCREEN] })
   await openOutputs(restarted.operator)
-  await cardOf(restarted, 'Band').getByText('Choose a screen', { exact: true }).waitFor()
+  await cardOf(restarted, 'Band').getByText('Choose a screen', { exact: true }).first().waitFor()
   const stored = cardOf(restarted, 'Main')
   expect(await stored.getByRole('radio', { checked: true }).allTextContents()).toEqual(['Window'])
   expect(await stored.getByRole('button', { pressed: true }).allTextContents()).toEqual([

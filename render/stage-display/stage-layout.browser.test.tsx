@@ -14,7 +14,8 @@ const showStage = (state: PresentationState, look?: Partial<StageLook>) =>
   render(
     <StageLayout state={state} stage={{ ...DEFAULT_STAGE_LOOK, ...look }} labels={LABELS} width={1920} />,
   )
-const region = (name: string) => one(`[data-region="${name}"]`).innerText.split(/\n+/)
+const region = (name: string) =>
+  one(`[data-region="${name}"]`).innerText.replaceAll('\n · ', ' · ').split(/\n+/)
 
 test('the stage shows the words, what comes next, the notes and its message', async () => {
   const slide = textSlide(['Amazing grace'], {
@@ -36,6 +37,23 @@ test('the stage shows the words, what comes next, the notes and its message', as
     w: 1762,
     h: 148,
   })
+})
+
+const LONG_TITLE = 'Come, Thou Fount of Every Blessing, Tune My Heart'
+
+test.for([
+  ['current', LONG_TITLE, [`${LONG_TITLE}…`, ' · Verse']],
+  ['next', LONG_TITLE, ['Dopo', ' · Verse']],
+  ['next', 'Amen', ['Dopo · Amen', ' · Verse']],
+  ['next', 'Abide with Me', ['Dopo · Abide with Me']],
+] as const)('the %s caption never cuts its label before "%s"', async ([name, nextItemTitle, expected]) => {
+  const slide = textSlide(['Amen'])
+  await showStage(onAir(slide, { itemTitle: LONG_TITLE, nextSlide: slide, nextItemTitle }))
+  const parts = all(`[data-region="${name}"] > :first-child > span`)
+  const inSight = parts.filter(({ offsetTop }) => offsetTop === parts[0]?.offsetTop)
+  expect(inSight.map((part) => part.textContent + (part.scrollWidth > part.clientWidth ? '…' : ''))).toEqual(
+    expected,
+  )
 })
 
 test('a slide without words is a silent picture in the middle of its region', async () => {

@@ -28,12 +28,32 @@ const PANEL = {
 /** What a panel's border, padding and caption leave of it. */
 const panelContent = ({ w, h }: Rect) => ({ w: w - 62, h: h - 38 - CAPTION_HEIGHT })
 
-const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ') || '\u00a0'
+const CAPTION = {
+  ...runStyle(captionRun(38)),
+  display: 'flex',
+  overflow: 'hidden',
+  height: CAPTION_HEIGHT,
+  lineHeight: `${CAPTION_HEIGHT}px`,
+}
 
-export function StageCaption({ text, color }: { text: string; color?: string }) {
+const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
+
+interface Caption {
+  lead: string | undefined
+  label?: string | undefined
+  /** Where both do not fit, the label goes whole. Otherwise the lead is cut: the singers know which song they sing. */
+  leadMatters?: boolean
+}
+
+function StageCaption({ lead, label, leadMatters }: Caption) {
   return (
-    <div style={{ ...runStyle(captionRun(38, color)), ...ONE_LINE, lineHeight: `${CAPTION_HEIGHT}px` }}>
-      {text}
+    <div style={{ ...CAPTION, flexWrap: leadMatters ? 'wrap' : 'nowrap' }}>
+      <span style={ONE_LINE}>{lead}</span>
+      {label && (
+        <span style={{ ...ONE_LINE, whiteSpace: 'pre', flex: 'none', maxWidth: lead ? '70%' : '100%' }}>
+          {lead ? ` · ${label}` : label}
+        </span>
+      )}
     </div>
   )
 }
@@ -41,14 +61,14 @@ export function StageCaption({ text, color }: { text: string; color?: string }) 
 interface RegionProps {
   name: 'current' | 'next' | 'notes'
   box: Rect
-  caption: string
+  caption: Caption
   children: ReactNode
 }
 
 function Region({ name, box, caption, children }: RegionProps) {
   return (
     <div data-region={name} style={{ ...boxStyle(box), ...(name !== 'current' && PANEL) }}>
-      <StageCaption text={caption} />
+      <StageCaption {...caption} />
       <div style={{ position: 'relative' }}>
         <ErrorBoundary resetKey={children}>{children}</ErrorBoundary>
       </div>
@@ -82,6 +102,9 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
 
   const { theme, nextSlide } = state
   const slide = programSlide(state)?.slide
+  const sameItem = state.nextItemTitle === state.itemTitle
+  // Within one item the title stands over the current slide already.
+  const nextTitle = sameItem && stage.showCurrent ? undefined : state.nextItemTitle
   const timer = pickStageTimer(state.timers, stage)
   const message = stage.showMessage ? state.stageMessage : null
   const regions = stageRegions(stage, { message: Boolean(message), timer: timer !== null })
@@ -102,7 +125,7 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
         {regions.clock && <StageClock box={regions.clock} />}
         {regions.timer && timer && <StageTimer timer={timer} box={regions.timer} />}
         {current && (
-          <Region name="current" box={current} caption={joined(state.itemTitle, slide?.label)}>
+          <Region name="current" box={current} caption={{ lead: state.itemTitle, label: slide?.label }}>
             {slide && (
               <StageSlideView
                 slide={slide}
@@ -117,7 +140,15 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
           </Region>
         )}
         {next && (
-          <Region name="next" box={next} caption={joined(labels.next, state.nextItemTitle, nextSlide?.label)}>
+          <Region
+            name="next"
+            box={next}
+            caption={{
+              lead: joined(labels.next, nextTitle),
+              label: nextSlide?.label,
+              leadMatters: !sameItem,
+            }}
+          >
             {nextSlide ? (
               <StageSlideView slide={nextSlide} theme={theme} {...panelContent(next)} mediaMode="thumbnail" />
             ) : (
@@ -126,7 +157,7 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
           </Region>
         )}
         {notes && (
-          <Region name="notes" box={notes} caption={labels.notes}>
+          <Region name="notes" box={notes} caption={{ lead: labels.notes }}>
             {state.notes && <Notes text={state.notes} {...panelContent(notes)} />}
           </Region>
         )}

@@ -3,7 +3,7 @@ import type { CalvestaStatus } from '#core/calvesta/status.ts'
 import { useT } from '../../i18n.tsx'
 import { closeCalvestaPanel } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
-import { Callout, Icon, LoadingState, Modal, useConfirm } from '../../ui/index.ts'
+import { Callout, LoadingState, Modal, useConfirm } from '../../ui/index.ts'
 import { ConnectionControls } from './connection-controls.tsx'
 import { openPlanFromPanel } from './open-plan.ts'
 import { calvestaErrorText, connectionText } from './status-texts.ts'
@@ -55,10 +55,9 @@ function CalvestaPanel() {
         <>
           {notice && <Callout role="status">{notice}</Callout>}
           {errorText && (
-            <p role="alert" className="flex gap-2 text-danger-ink">
-              <Icon name="alertCircle" size={16} className="mt-px" />
-              <span className="min-w-0 wrap-break-word">{errorText}</span>
-            </p>
+            <Callout tone="danger" role="alert">
+              {errorText}
+            </Callout>
           )}
           <ConnectionControls status={status} />
           {status.state !== 'disconnected' && (

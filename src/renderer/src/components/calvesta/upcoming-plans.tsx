@@ -1,7 +1,8 @@
 import { useEffect, useId, useState } from 'react'
 import type { CalvestaPlanSummary, CalvestaStatus } from '#core/calvesta/status.ts'
 import { useT } from '../../i18n.tsx'
-import { Button, Callout, EmptyState, Icon, SkeletonRows } from '../../ui/index.ts'
+import { Button, Callout, EmptyState, SkeletonRows } from '../../ui/index.ts'
+import { OpenableService } from '../openable-service.tsx'
 import { useWhen } from './use-when.ts'
 
 interface OpeningProps {
@@ -29,31 +30,23 @@ function usePlans(revision: string): CalvestaPlanSummary[] | 'loading' | 'error'
 function PlanRow({ plan, openingId, onOpen }: OpeningProps & { plan: CalvestaPlanSummary }) {
   const t = useT()
   const when = useWhen()
-  const titleId = useId()
   const facts = [
     when(plan.serviceDate),
     plan.eventTitle && t('calvesta.event', { title: plan.eventTitle }),
     t('calvesta.items', { count: plan.itemCount }),
   ]
   return (
-    <li className="flex items-center gap-3 py-2">
-      <Icon name="list" size={16} className="text-ink-3" />
-      <div className="min-w-0 flex-1">
-        <p id={titleId} title={plan.title} className="truncate font-medium text-ink">
-          {plan.title}
-        </p>
-        <p className="text-caption wrap-break-word text-ink-3">{facts.filter(Boolean).join(' · ')}</p>
-      </div>
-      <Button
-        variant="outline"
-        size="sm"
-        aria-describedby={titleId}
-        busy={openingId === plan.id}
-        inactive={openingId !== null}
-        onClick={() => onOpen(plan.id)}
-      >
-        {t('calvesta.open')}
-      </Button>
+    <li>
+      <OpenableService
+        title={plan.title}
+        facts={facts}
+        open={{
+          children: t('calvesta.open'),
+          busy: openingId === plan.id,
+          inactive: openingId !== null,
+          onClick: () => onOpen(plan.id),
+        }}
+      />
     </li>
   )
 }

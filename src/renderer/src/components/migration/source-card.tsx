@@ -45,7 +45,7 @@ export function SourceCard({ card }: { card: Card }) {
   }
 
   return (
-    <div role="group" aria-labelledby={headingId} className="flex flex-col gap-2 rounded-cta border p-3">
+    <div role="group" aria-labelledby={headingId} className="flex flex-col gap-2 border-t py-3 last:pb-0">
       <div className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <h3 id={headingId} className="font-display text-title font-semibold">
@@ -56,7 +56,7 @@ export function SourceCard({ card }: { card: Card }) {
           </p>
         </div>
         {state.type !== 'done' && (
-          <Button size="sm" busy={running} disabled={chosen.length === 0} onClick={start}>
+          <Button variant="outline" size="sm" busy={running} disabled={chosen.length === 0} onClick={start}>
             {!running && <Icon name="download" size={14} />}
             {t(running ? 'migration.importing' : 'migration.import')}
           </Button>
@@ -88,7 +88,7 @@ export function SourceCard({ card }: { card: Card }) {
 
 export function MigrationPanel({ cards }: { cards: readonly Card[] }) {
   return (
-    <div className="flex flex-col gap-2">
+    <div>
       {cards.map((card) => (
         <SourceCard key={card.key} card={card} />
       ))}

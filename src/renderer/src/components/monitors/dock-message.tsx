@@ -21,6 +21,7 @@ function MessageForm() {
       <Input
         id={DOCK_MESSAGE_INPUT_ID}
         inputSize="sm"
+        className="text-ellipsis"
         autoComplete="off"
         maxLength={MESSAGE_MAX_CHARS}
         placeholder={t('libraryDrawer.messages.placeholder')}

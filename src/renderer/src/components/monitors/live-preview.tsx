@@ -63,13 +63,14 @@ function PreviewMonitor() {
   const item = useStore((state) => publishedItem(state, state.presentation.preview?.itemId))
   const slide = useStore(cueSlide)
   const theme = useStore(cueTheme)
+  const tone = slide ? 'cue' : 'idle'
   return (
     <>
-      <MonitorHeader tone="cue" label={t('live.preview')} className="h-8 short:h-6 tall:mt-1 tall:h-10" />
+      <MonitorHeader tone={tone} label={t('live.preview')} className="h-8 short:h-6 tall:mt-1 tall:h-10" />
       <Monitor
         compact
         name={t('live.monitorPreview')}
-        tone="cue"
+        tone={tone}
         slide={slide}
         theme={theme}
         itemType={item?.type}

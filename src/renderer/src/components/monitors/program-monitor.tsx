@@ -16,12 +16,16 @@ function NotProjectedNotice() {
   const t = useT()
   const canGoLive = useStore((state) => state.outputs?.canGoLive)
   return (
-    <p role="status" className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 text-caption text-ink-2">
+    <p
+      role="status"
+      className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 text-caption text-ink-2 short:mt-0 short:text-2xs short:leading-3.5"
+    >
       <Icon name="info" size={14} className="text-ink-4" />
       <span className="min-w-32 flex-1">{t('live.notProjected')}</span>
       <Button
         variant={canGoLive ? 'live' : 'outline'}
-        className="ml-auto h-7 rounded-inner px-2 text-caption"
+        // The show bar has the same button, and a short window needs the room for the preview.
+        className="ml-auto h-7 rounded-inner px-2 text-caption short:hidden"
         onClick={(event) => {
           // The notice goes and the clear buttons move up under the pointer.
           aimDoubleClick(event)

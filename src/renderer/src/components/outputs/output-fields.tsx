@@ -80,7 +80,9 @@ function DisplayField({
   return (
     <Field label={t('outputs.display')}>
       <Select
-        value={displayId ?? DISPLAY_AUTO}
+        // The entry that says why a screen must be chosen is too long for the closed field.
+        value={displayId ?? (kind === 'audience' ? DISPLAY_AUTO : '')}
+        placeholder={t('outputs.issueNeedsDisplay')}
         onValueChange={(value) =>
           void onChange(() => ({ displayId: value === DISPLAY_AUTO ? null : Number(value) }))
         }

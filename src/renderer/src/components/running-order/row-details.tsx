@@ -33,22 +33,22 @@ export function DetailLine({ item }: { item: ServiceItem }) {
   const count = useStore((state) => pageCountOf(state, item))
   const themeName = useStore((state) => state.presentationThemes.find(({ id }) => id === item.themeId)?.name)
   return (
-    <span className="block truncate text-2xs text-ink-3 tabular-nums">
+    <span className="whole-facts text-2xs text-ink-3 tabular-nums">
       {plannedTime && (
-        <>
+        <span>
           <span className="sr-only">{t('service.plannedStart')} </span>
           {plannedTime} ·{' '}
-        </>
+        </span>
       )}
-      <span className="hidden @sm:inline">{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)} · </span>
-      {t('service.slides', { count })}
-      {!!durationMin && ` · ${t('service.minutes', { count: durationMin })}`}
+      <span className="@max-sm:hidden">{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)} · </span>
+      <span>{t('service.slides', { count })}</span>
+      {!!durationMin && <span> · {t('service.minutes', { count: durationMin })}</span>}
       {themeName && (
-        <>
+        <span>
           {' · '}
           <Icon name="palette" size={11} className="mr-0.75 inline align-[-1.5px]" />
           {themeName}
-        </>
+        </span>
       )}
     </span>
   )

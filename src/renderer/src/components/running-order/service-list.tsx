@@ -141,7 +141,7 @@ export const ServiceList = memo(function ServiceList() {
             icon="list"
             title={t('service.emptyTitle')}
             description={t('service.emptyHint')}
-            className="min-h-full"
+            className="min-h-full short:py-2"
           />
         ) : (
           <>
@@ -179,7 +179,7 @@ export const ServiceList = memo(function ServiceList() {
         align="end"
         autoFocus={false}
         label={themeHeading}
-        className="w-64"
+        className="w-80"
       >
         {edited && (
           <ThemeChoices

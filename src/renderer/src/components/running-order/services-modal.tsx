@@ -11,7 +11,6 @@ import {
   EmptyState,
   Field,
   Form,
-  Icon,
   Input,
   MENU_SEPARATOR,
   Modal,
@@ -22,6 +21,7 @@ import {
 } from '../../ui/index.ts'
 import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { newItemId } from '../../utils/ids.ts'
+import { OpenableService } from '../openable-service.tsx'
 import { deleteCopy, listCopies, openCopy, overwriteCopy, saveCopy } from './saved-services.ts'
 
 const DAY_FORMAT = { weekday: 'short', day: 'numeric', month: 'short', year: 'numeric' } as const
@@ -56,27 +56,17 @@ function CopyRow({ copy, canOverwrite, onAnswer, onOpened }: CopyRowProps) {
       onSelect: () => void deleteCopy(copy, confirm).then(onAnswer),
     },
   ]
+  // At noon no time zone moves it to another day.
+  const day = copy.serviceDate && formatter.dateTime(new Date(`${copy.serviceDate}T12:00`), DAY_FORMAT)
   return (
     <li>
-      <div
-        role="presentation"
-        onContextMenu={(event) => openMenu(event, entries, label)}
-        className="flex h-12 items-center gap-2 rounded-field pr-0.5 pl-2 hover:bg-surface-3/50"
-      >
-        <Icon name="list" className="mr-1 text-ink-3" />
-        <div className="min-w-0 flex-1">
-          <p className="truncate font-medium">{copy.name}</p>
-          <p className="truncate text-2xs text-ink-3 tabular-nums">
-            {/* At noon no time zone moves it to another day. */}
-            {copy.serviceDate &&
-              `${formatter.dateTime(new Date(`${copy.serviceDate}T12:00`), DAY_FORMAT)} · `}
-            {t('services.items', { count: copy.itemCount })}
-          </p>
-        </div>
-        <Button variant="outline" size="sm" onClick={() => open()}>
-          {t('services.open')}
-        </Button>
-        <DropdownMenu label={label} items={entries} />
+      <div role="presentation" onContextMenu={(event) => openMenu(event, entries, label)} className="-mr-1.5">
+        <OpenableService
+          title={copy.name}
+          facts={[day, t('services.items', { count: copy.itemCount })]}
+          open={{ children: t('services.open'), onClick: open }}
+          menu={<DropdownMenu label={label} items={entries} />}
+        />
       </div>
     </li>
   )
@@ -131,9 +121,9 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
           {t('services.saveCurrent', { count })}
         </Button>
       </Form>
-      <div className="-mx-2 -mb-4 h-72 short:h-52 overflow-y-auto py-2">
+      <div className="-mx-2 -mb-4 h-72 short:h-52 overflow-y-auto px-2">
         {!copies ? (
-          <SkeletonRows rows={4} className="px-2" />
+          <SkeletonRows rows={4} className="px-0" />
         ) : copies.length === 0 ? (
           <EmptyState
             icon="folder"
@@ -142,7 +132,7 @@ export function ServicesModal({ open, onClose }: { open: boolean; onClose: () =>
             className="h-full"
           />
         ) : (
-          <ul aria-label={t('services.title')}>
+          <ul aria-label={t('services.title')} className="divide-y">
             {copies.map((copy) => (
               <CopyRow
                 key={copy.id}

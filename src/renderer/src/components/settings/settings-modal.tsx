@@ -12,7 +12,7 @@ const SECTION_GROUPS: { heading: MessageKey; sections: [id: SettingsSection, ico
     sections: [
       ['language', 'globe'],
       ['appearance', 'palette'],
-      ['updates', 'download'],
+      ['updates', 'refresh'],
     ],
   },
   {
@@ -76,16 +76,20 @@ export function SettingsModal() {
       bodyClassName="overflow-hidden border-t p-0"
       footer={<Button onClick={closeSettings}>{t('ui.done')}</Button>}
     >
-      <div className="flex h-[clamp(320px,100vh-240px,540px)]">
+      <div className="flex h-[clamp(320px,100vh-176px,540px)]">
         <div
           role="tablist"
           aria-orientation="vertical"
           aria-label={t('settings.sections')}
-          className="flex w-50 shrink-0 flex-col gap-0.5 overflow-y-auto border-r p-2"
+          className="flex w-50 shrink-0 flex-col gap-0.5 overflow-y-auto border-r p-2 short:gap-0"
         >
           {SECTION_GROUPS.map(({ heading, sections }) => (
             <Fragment key={heading}>
-              <div role="presentation" aria-hidden className="shrink-0 px-2 py-1 eyebrow not-first:mt-2">
+              <div
+                role="presentation"
+                aria-hidden
+                className="shrink-0 px-2 py-1 eyebrow not-first:mt-2 short:py-0.5 short:not-first:mt-1"
+              >
                 {t(heading)}
               </div>
               {sections.map(([id, icon]) => (
@@ -98,7 +102,7 @@ export function SettingsModal() {
                   aria-controls={`${baseId}-panel-${id}`}
                   tabIndex={id === selected ? 0 : -1}
                   className={cn(
-                    'flex min-h-8 shrink-0 items-center gap-2 rounded-field px-2 py-1 text-left font-medium -outline-offset-2 transition',
+                    'flex min-h-8 shrink-0 items-center gap-2 rounded-field px-2 py-1 text-left font-medium -outline-offset-2 transition short:min-h-7',
                     id === selected
                       ? 'bg-brand-tint text-brand-ink'
                       : 'text-ink-2 hover:bg-surface-3 hover:text-ink',

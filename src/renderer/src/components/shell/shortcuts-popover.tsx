@@ -79,10 +79,10 @@ export function ShortcutsPopover() {
         {...props}
         align="end"
         label={t('shortcuts.title')}
-        className="max-h-[calc(100vh-60px)] w-80 overflow-y-auto p-3"
+        className="max-h-[calc(100vh-60px)] w-max max-w-110 min-w-80 overflow-y-auto p-3"
       >
         <h2 className="font-display text-title font-semibold">{t('shortcuts.title')}</h2>
-        <p className="text-2xs text-ink-3">{t('shell.shortcutsHint')}</p>
+        <p className="text-2xs text-ink-3 contain-inline-size">{t('shell.shortcutsHint')}</p>
         {GROUPS.map(({ title, rows }) => (
           <section key={title} aria-label={t(title)} className="mt-3">
             <h3 className="mb-1 eyebrow">{t(title)}</h3>

@@ -4,7 +4,7 @@ import {
   type Transition,
   type TransitionKind,
 } from '#core/show/transition.ts'
-import { type MessageKey, useT } from '../../i18n.tsx'
+import type { MessageKey, Translator } from '../../i18n.tsx'
 
 export const TRANSITION_LABELS = {
   cut: 'live.transitionCut',
@@ -20,10 +20,8 @@ export const TRANSITION_LABELS = {
 export const withKind = (current: Transition, kind: TransitionKind): Transition =>
   normalizeTransition({ ...current, kind, ms: current.ms || DEFAULT_TRANSITION.ms })
 
-export function useTransitionSummary(): (transition: Transition) => string {
-  const t = useT()
-  return ({ kind, ms }) => {
-    const label = t(TRANSITION_LABELS[kind])
-    return kind === 'cut' ? label : `${label} · ${ms} ${t('controls.ms')}`
-  }
+/** The kind's name, and what follows it. */
+export function transitionFacts(t: Translator, { kind, ms }: Transition): string[] {
+  const label = t(TRANSITION_LABELS[kind])
+  return kind === 'cut' ? [label] : [label, ` · ${ms} ${t('controls.ms')}`]
 }

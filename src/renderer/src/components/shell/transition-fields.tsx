@@ -61,7 +61,7 @@ function KindTiles({ value, onChange, inherited, ariaLabel }: TransitionFieldsPr
             tabIndex={isChosen ? 0 : -1}
             title={choice === 'default' ? `${label} · ${t(TRANSITION_LABELS[sample.kind])}` : label}
             className={cn(
-              'flex min-w-0 flex-col gap-1 rounded-cta p-1 text-2xs font-semibold -outline-offset-2 transition',
+              'flex min-w-0 flex-col gap-1 rounded-cta p-1 text-2xs font-medium -outline-offset-2 transition',
               isChosen
                 ? 'bg-brand-tint text-brand-ink ring ring-brand-ink/28 ring-inset'
                 : 'text-ink-3 hover:bg-surface-3 hover:text-ink',
@@ -77,7 +77,7 @@ function KindTiles({ value, onChange, inherited, ariaLabel }: TransitionFieldsPr
               playing={playing === choice}
               className="w-full rounded-inner"
             />
-            <span className="w-full truncate">{label}</span>
+            <span className="-mx-1 leading-3.5">{label}</span>
           </button>
         )
       })}

@@ -1,9 +1,10 @@
 import { normalizeTransition } from '#core/show/transition.ts'
 import { TransitionSample } from '#render/transition-sample.tsx'
+import { useT } from '../../i18n.tsx'
 import { setTransition } from '../../store/settings.ts'
 import { useStore } from '../../store/state.ts'
 import { Button, cn, Icon, Popover, usePopover } from '../../ui/index.ts'
-import { useTransitionSummary } from './transition-choice.ts'
+import { transitionFacts } from './transition-choice.ts'
 import { TransitionFields } from './transition-fields.tsx'
 
 /** Edits the default transition. */
@@ -26,7 +27,7 @@ interface TransitionPickerProps {
 
 export function TransitionPicker({ ariaLabel, className, summaryClassName }: TransitionPickerProps) {
   const transition = useStore((state) => state.transition)
-  const summary = useTransitionSummary()(transition)
+  const facts = transitionFacts(useT(), transition)
   const { trigger, props } = usePopover()
   return (
     <>
@@ -34,16 +35,20 @@ export function TransitionPicker({ ariaLabel, className, summaryClassName }: Tra
         {...trigger}
         variant="outline"
         size="sm"
-        aria-label={`${ariaLabel}: ${summary}`}
+        aria-label={`${ariaLabel}: ${facts.join('')}`}
         className={cn('px-2', className)}
       >
         <TransitionSample transition={transition} className="w-7.5 shrink-0 rounded-inner" />
-        <span className={cn('min-w-0 flex-1 truncate text-left text-caption font-medium', summaryClassName)}>
-          {summary}
+        <span
+          className={cn('whole-facts min-w-0 flex-1 text-left text-caption font-medium', summaryClassName)}
+        >
+          {facts.map((fact) => (
+            <span key={fact}>{fact}</span>
+          ))}
         </span>
         <Icon name="chevronUp" size={14} />
       </Button>
-      <Popover {...props} side="top" align="end" label={ariaLabel} className="flex w-96 flex-col gap-2 p-3">
+      <Popover {...props} side="top" align="end" label={ariaLabel} className="flex w-105 flex-col gap-2 p-3">
         <span className="eyebrow">{ariaLabel}</span>
         <GlobalTransitionFields ariaLabel={ariaLabel} />
       </Popover>

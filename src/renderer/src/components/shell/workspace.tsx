@@ -104,7 +104,7 @@ export function Workspace() {
       label="shell.resizeLibrary"
       direction="row"
       sized="first"
-      minRest={CENTRE_MIN}
+      minRest={inLive ? 0 : CENTRE_MIN}
       floating={inLive}
       collapsed={!libraryShown}
       first={library}

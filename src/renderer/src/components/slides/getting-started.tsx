@@ -107,7 +107,7 @@ function StepRow({ icon, done, title, status, buttons }: Step) {
         <Icon name={done ? 'check' : icon} size={16} />
       </span>
       <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-2">
-        <div className="min-w-24 flex-1">
+        <div className="grow">
           <h3 className="font-semibold">{title}</h3>
           <p className="text-2xs text-ink-3">{status}</p>
         </div>

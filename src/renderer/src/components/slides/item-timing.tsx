@@ -105,7 +105,7 @@ export function ItemTiming({ item }: { item: ServiceItem }) {
         {...props}
         align="end"
         label={t('itemTiming.title')}
-        className="max-h-[calc(100vh-16px)] w-96 overflow-y-auto"
+        className="max-h-[calc(100vh-16px)] w-105 overflow-y-auto"
       >
         <TimingFields item={item} />
       </Popover>

@@ -6,6 +6,7 @@ import { useStore } from '../../store/state.ts'
 import {
   Badge,
   Button,
+  cn,
   EmptyState,
   Icon,
   ITEM_TYPE_KEY,
@@ -35,34 +36,39 @@ function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount
   return (
     <header className="@container shrink-0 border-b">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
-        <TypeTile type={item.type} size="lg" />
-        <div className={libraryPreview ? 'min-w-52 flex-1' : 'min-w-28 flex-1'}>
+        <TypeTile type={item.type} size="lg" className="@max-md:hidden" />
+        <div className="min-w-40 flex-1">
           <h2 className="truncate font-display text-title font-semibold">{item.title}</h2>
-          <p className="mt-0.75 flex items-center gap-1.5 overflow-hidden text-caption whitespace-nowrap text-ink-3">
-            <Badge tone={ITEM_TYPE_META[item.type].tone}>{t(`itemType.${ITEM_TYPE_KEY[item.type]}`)}</Badge>
+          <p className="mt-0.75 flex items-center gap-1.5 overflow-hidden text-caption text-ink-3">
+            <Badge
+              tone={ITEM_TYPE_META[item.type].tone}
+              className={cn(libraryPreview && '@max-[640px]:sr-only')}
+            >
+              {t(`itemType.${ITEM_TYPE_KEY[item.type]}`)}
+            </Badge>
             {libraryPreview && (
               <Badge tone="info" icon="search">
                 {t('grid.fromLibrary')}
               </Badge>
             )}
-            <span className="truncate tabular-nums">
-              {t('grid.slides', { count: pageCount })}
+            <span className="whole-facts tabular-nums @2xl:shrink-0">
+              <span>{t('grid.slides', { count: pageCount })}</span>
               {pageCount !== item.slides.length && (
                 <span className="text-ink-4"> {t('grid.sections', { count: item.slides.length })}</span>
               )}
-              <span className="hidden @2xl:inline">
-                {' '}
-                · {t(libraryPreview ? 'grid.libraryHint' : rowHint)}
-              </span>
+            </span>
+            <span className="truncate @max-2xl:hidden">
+              · {t(libraryPreview ? 'grid.libraryHint' : rowHint)}
             </span>
           </p>
         </div>
-        <ThumbSizeSlider className="hidden @lg:flex" />
+        <ThumbSizeSlider className={libraryPreview ? '@max-3xl:hidden' : '@max-lg:hidden'} />
         {libraryPreview ? (
           <Tooltip label={t('grid.addAndPresentHint')}>
             <Button
               variant="cue"
               size="sm"
+              className="relative"
               disabled={pageCount === 0}
               onClick={(event) => {
                 // The item's controls take this button's place: a second click must not press them.
@@ -71,7 +77,7 @@ function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount
               }}
             >
               <Icon name="plus" />
-              {t('grid.addAndPresent')}
+              <span className="@max-lg:sr-only">{t('grid.addAndPresent')}</span>
             </Button>
           </Tooltip>
         ) : (

@@ -38,9 +38,13 @@ export function UsageReport() {
   }
 
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)_auto_auto] items-start gap-x-3">
-      <Field label={t('usage.title')} hint={t('usage.hint')}>
-        <NativeSelect size="sm" value={period} onValueChange={choose}>
+    <div className="grid grid-cols-[minmax(0,1fr)_auto_auto] items-center gap-x-3 gap-y-1.5">
+      <Field
+        label={t('usage.title')}
+        hint={t('usage.hint')}
+        className="contents [&>label]:col-span-full [&>p]:order-last [&>p]:col-span-full"
+      >
+        <NativeSelect value={period} onValueChange={choose}>
           {USAGE_PERIODS.map((value) => (
             <option key={value} value={value}>
               {t(`usage.${value}`)}
@@ -48,18 +52,11 @@ export function UsageReport() {
           ))}
         </NativeSelect>
       </Field>
-      <output className="mt-6 flex h-8 min-w-16 items-center justify-end text-ink-2 tabular-nums">
+      <output className="min-w-16 text-right text-ink-2 tabular-nums">
         {count === null ? '…' : t('usage.count', { count })}
       </output>
-      <Button
-        variant="outline"
-        size="sm"
-        className="mt-6"
-        disabled={!count}
-        inactive={exporting}
-        onClick={() => run(exportCsv)}
-      >
-        <Icon name="download" size={14} />
+      <Button variant="outline" disabled={!count} inactive={exporting} onClick={() => run(exportCsv)}>
+        <Icon name="download" size={16} />
         {t('usage.export')}
       </Button>
     </div>
