@@ -5,7 +5,7 @@ import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { freePort } from '../src/main/remote/lan.fixture.ts'
-import { bibleSection, importFiles, lookUp } from './bible.ts'
+import { bibleSection, chooseOption, importFiles, lookUp } from './bible.ts'
 import {
   button,
   choose,
@@ -31,10 +31,12 @@ const SCREENS = [OPERATOR_SCREEN, PROJECTOR, STAGE]
 const WHOLE_SUNDAY_MS = 300_000
 
 const HYMN = '{title: Morning Hymn}\n{ccli: 4711}\n\nMorning has come\n\nEvening will follow\n'
-const BIBLE = 'Psalms,23,1,The Lord is my shepherd.\nJohn,3,16,For God so loved the world.\n'
-const ORDER = ['Morning Hymn', 'Our Song', 'John 3:16', 'Notices', 'one-minute.webm']
+const BIBLE = 'Psalms,23,1,The Lord is my shepherd.\nJohn,1,1,In the beginning was the Word.\n'
+const SECOND_BIBLE =
+  '{"name":"Segond","books":[{"name":"John","chapters":[["Au commencement était la Parole."]]}]}'
+const ORDER = ['Morning Hymn', 'Our Song', 'John 1:1', 'Welcome', 'Notices', 'one-minute.webm']
 
-const shows = (page: Page, text: string) => page.getByText(text).first().waitFor()
+const shows = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
 const openOutputs = (operator: Page) => button(operator, /^Outputs ·/).click()
 
 async function expectOrder(operator: Page, titles: string[]): Promise<void> {
@@ -77,14 +79,38 @@ async function addSongs(program: Program): Promise<void> {
   await button(songs, 'Add · Our Song').click()
 }
 
-async function addReadingAndMedia(program: Program): Promise<void> {
+async function addReading(program: Program): Promise<void> {
   const { operator, userDataDir } = program
   await openSection(operator, 'Bible')
-  await importFiles(program, [fileIn(userDataDir, 'Pew Bible.csv', BIBLE)])
+  await importFiles(program, [fileIn(userDataDir, 'segond.json', SECOND_BIBLE)])
   await shows(operator, 'Look up a passage or words')
-  await lookUp(program, 'john 3:16', 'John 3:16')
+  await importFiles(program, [fileIn(userDataDir, 'Pew Bible.csv', BIBLE)])
+  await chooseOption(program, 'Second translation', 'Segond')
+  await lookUp(program, 'john 1:1', 'John 1:1 · John 1:1')
   await button(bibleSection(program), /^Add/).first().click()
+}
 
+async function addPresentation(operator: Page): Promise<void> {
+  await chooseFrom(operator, 'Add to the running order', 'New slide')
+  const editor = operator.getByRole('dialog')
+  await editor.getByLabel('Presentation name').fill('Welcome')
+  await editor.locator('[data-design-element]').click()
+  await field(editor, 'Text').fill('Glad you are here')
+  await button(editor, 'Save').click()
+  await noDialog(operator)
+  await row(operator, 'Welcome').waitFor()
+}
+
+async function startCountdown(operator: Page): Promise<void> {
+  const timers = await openSection(operator, 'Timers')
+  await button(timers, 'New timer').first().click()
+  await field(dialog(operator, 'New timer'), 'Duration').fill('40:00')
+  await button(operator, 'Create and start').click()
+  await button(timers, 'Show on screen').click()
+}
+
+async function addMedia(program: Program): Promise<void> {
+  const { operator, userDataDir } = program
   const pdf = await choosePdf(program, fileIn(userDataDir, 'scan.pdf', pdfOf(textPages(1))))
   await pdf.getByText('1 page ready').waitFor()
   await pdf.getByRole('textbox').fill('Notices')
@@ -167,7 +193,9 @@ test(
     await loaded(program)
     await shows(operator, 'Getting started')
     await addSongs(program)
-    await addReadingAndMedia(program)
+    await addReading(program)
+    await addPresentation(operator)
+    await addMedia(program)
     await chooseFrom(operator, 'Running order actions', 'Saved services')
     await field(operator, 'Name').fill('Harvest')
     await keyboard.press('Enter')
@@ -175,6 +203,7 @@ test(
     await noDialog(operator)
     await addTheme(operator)
     await addMacro(operator)
+    await startCountdown(operator)
     const [remoteUrl, pin] = await startRemote(operator)
     const stream = await device({ viewport: { width: 640, height: 360 } })
     await stream.goto(await addOutputs(operator))
@@ -183,9 +212,18 @@ test(
     await enterPin(phone, pin)
 
     await showWorkspace(operator, 'Live')
-    await row(operator, 'Morning Hymn').click()
+    await row(operator, 'Welcome').click()
     await keyboard.press('Enter')
     const [projector, stage] = [await pageOn(program, PROJECTOR), await pageOn(program, STAGE)]
+    for (const page of [projector, stream]) await shows(page, 'Glad you are here')
+    for (const page of [projector, stage, stream]) await shows(page, /^3\d:\d\d$/)
+
+    await row(operator, 'John 1:1').click()
+    await keyboard.press('Enter')
+    for (const text of ['In the beginning', 'Au commencement']) await shows(projector, text)
+
+    await row(operator, 'Morning Hymn').click()
+    await keyboard.press('Enter')
     for (const page of [projector, stage, stream, phone]) await shows(page, 'Morning has come')
     await button(phone, 'Next').click()
     await shows(projector, 'Evening will follow')
@@ -225,13 +263,13 @@ test(
     await chooseFrom(restarted.operator, 'Running order actions', 'Saved services')
     await restarted.operator
       .getByRole('listitem')
-      .filter({ hasText: /Harvest.*5 items/ })
+      .filter({ hasText: /Harvest.*6 items/ })
       .waitFor()
     await restarted.operator.keyboard.press('Escape')
     await noDialog(restarted.operator)
-    await row(restarted.operator, 'John 3:16').click()
+    await row(restarted.operator, 'John 1:1').click()
     await restarted.operator.keyboard.press('Enter')
     for (const page of [await pageOn(restarted, PROJECTOR), stream, phone])
-      await shows(page, 'For God so loved')
+      await shows(page, 'In the beginning')
   },
 )

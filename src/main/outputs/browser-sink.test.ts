@@ -22,6 +22,13 @@ test('a feed carries the show while live and nothing of it otherwise', async () 
   expect(hall.feeds.get('web')).toBeNull()
 })
 
+test('a page that connects long after the last change is told the time of its connecting', async () => {
+  const hall = new Hall().open(output('web', { target: 'browser' })).do('goLive')
+  await Promise.resolve()
+  hall.now = 300_000
+  expect(hall.feeds.get('web')?.state()).toMatchObject({ slide: { id: 'one' }, now: 300_000 })
+})
+
 test('between off air and black the slide never shows, not even in a fade', async () => {
   const hall = new Hall().open(output('web', { target: 'browser' })).do('goLive')
   await Promise.resolve()

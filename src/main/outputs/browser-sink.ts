@@ -23,6 +23,7 @@ export function createBrowserOutput(
   { id, browser }: OutputConfig,
   events: OutputWindowEvents,
   remote: () => OutputFeedServer | null,
+  now: () => number,
 ): OutputWindow {
   let visible = false
   let destroyed = false
@@ -33,7 +34,8 @@ export function createBrowserOutput(
     if (!last) return null
     // At the moment of showing, `last` is still from off air and holds a slide that may be meant to stay black.
     const onAir = visible && (last.isLive || last.output.kind === 'stage')
-    return following(previous, onAir ? last : offAirState(last))
+    // A page sets its clock by the state, and the last change may be minutes old.
+    return following(previous, { ...(onAir ? last : offAirState(last)), now: now() })
   }
 
   function push(): void {

@@ -120,7 +120,13 @@ export class Hall {
 
   #createSink(output: OutputConfig, events: OutputWindowEvents): OutputWindow {
     const target = targetOf(output)
-    if (target === 'browser') return createBrowserOutput(output, events, () => this.#server)
+    if (target === 'browser')
+      return createBrowserOutput(
+        output,
+        events,
+        () => this.#server,
+        () => this.now,
+      )
     const window = new FakeWindow()
     this.opened.push({ id: output.id, window })
     const page = new OutputPage(window.asPlatformWindow, output.id, events, () => this.quitting)

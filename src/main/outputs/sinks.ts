@@ -106,7 +106,7 @@ export function createOutputSinks(deps: OutputSinkDeps): OutputSinks {
           })
         }
         case 'browser':
-          return createBrowserOutput(output, events, deps.remote)
+          return createBrowserOutput(output, events, deps.remote, Date.now)
       }
     },
 

@@ -28,12 +28,18 @@ const OVERLAYS = { SlidePreviewModal, SettingsModal, CommandPalette, ...SLOTS.ov
 
 const mountedConfirm = Promise.withResolvers<ConfirmFn>()
 
+/** Some fields save when they are left, and a closing window leaves none by itself. */
+function leaveField(): void {
+  if (document.activeElement instanceof HTMLInputElement) document.activeElement.blur()
+}
+
 /** Once for the page's life, and outside React, which may mount a view twice. */
 export function startWindow(): void {
   followUiTheme()
   trackFocusModality()
   confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
+  window.addEventListener('pagehide', leaveField)
   subscribeToMain()
   const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)
   for (const { connect } of AREAS) connect?.({ confirm })
