@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { button, hasFocus, noDialog, openOutputs } from './controls.ts'
 import { test } from './fixture.ts'
-import { onScreen, seed, showState } from './operator.ts'
+import { onScreen, reload, seed, showState } from './operator.ts'
 import { OPERATOR_SCREEN, type Program } from './program.ts'
 import { countingSong, itemOf, row } from './service.ts'
 
@@ -43,6 +43,12 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
     'Text',
     'Timer',
   ])
+
+  // The page ends while the name is still being typed.
+  await stored.getByRole('textbox', { name: 'Name' }).fill('Nave')
+  await reload(restarted)
+  await openOutputs(restarted.operator)
+  await cardOf(restarted, 'Nave').waitFor()
 })
 
 test('a double click that opens a dialog leaves it open, and one that closes it takes no slide', async ({

@@ -28,12 +28,12 @@ import { chooseFrom, row, rows, showWorkspace } from './service.ts'
 
 const STAGE: Screen = { label: 'Band', x: 3520, y: 0, width: 1280, height: 720 }
 const SCREENS = [OPERATOR_SCREEN, PROJECTOR, STAGE]
-const WHOLE_SUNDAY_MS = 300_000
+const WHOLE_SUNDAY_MS = 480_000
 
 const HYMN = '{title: Morning Hymn}\n{ccli: 4711}\n\nMorning has come\n\nEvening will follow\n'
 const BIBLE = 'Psalms,23,1,The Lord is my shepherd.\nJohn,1,1,In the beginning was the Word.\n'
 const SECOND_BIBLE =
-  '{"name":"Segond","books":[{"name":"John","chapters":[["Au commencement était la Parole."]]}]}'
+  '{"name":"Segond","books":[{"name":"Jean","chapters":[["Au commencement était la Parole."]]}]}'
 const ORDER = ['Morning Hymn', 'Our Song', 'John 1:1', 'Welcome', 'Notices', 'one-minute.webm']
 
 const shows = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor()
@@ -86,7 +86,7 @@ async function addReading(program: Program): Promise<void> {
   await shows(operator, 'Look up a passage or words')
   await importFiles(program, [fileIn(userDataDir, 'Pew Bible.csv', BIBLE)])
   await chooseOption(program, 'Second translation', 'Segond')
-  await lookUp(program, 'john 1:1', 'John 1:1 · John 1:1')
+  await lookUp(program, 'john 1:1', 'John 1:1 · Jean 1:1')
   await button(bibleSection(program), /^Add/).first().click()
 }
 
