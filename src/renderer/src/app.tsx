@@ -39,7 +39,7 @@ export function startWindow(): void {
   trackFocusModality()
   confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
-  window.addEventListener('pagehide', leaveField)
+  window.addEventListener('beforeunload', leaveField)
   subscribeToMain()
   const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)
   for (const { connect } of AREAS) connect?.({ confirm })

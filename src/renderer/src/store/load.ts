@@ -35,8 +35,9 @@ export function subscribeToMain(): void {
   })
   api.outputsGet().then(setOutputs, (error: unknown) => console.error('Failed to load outputs:', error))
   onMeasureFontsLoaded(() => void syncPlaylist())
-  window.addEventListener('pagehide', flushLayoutSave)
-  window.addEventListener('pagehide', flushRunningOrder)
+  // A request that is sent as late as "pagehide" may never arrive.
+  window.addEventListener('beforeunload', flushLayoutSave)
+  window.addEventListener('beforeunload', flushRunningOrder)
 }
 
 function settingsMirrors(settings: AppSettings): Partial<StoreState> {

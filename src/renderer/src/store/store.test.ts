@@ -44,7 +44,7 @@ test('an edit of a long running order is saved when the window closes before its
   vi.useFakeTimers()
   vi.stubGlobal('requestAnimationFrame', () => {})
   store.rearrangeServiceItems([itemOf(HYMN), litany])
-  window.dispatchEvent(new Event('pagehide'))
+  window.dispatchEvent(new Event('beforeunload'))
   await vi.advanceTimersByTimeAsync(10)
   expect(ids(main.items)).toEqual(['item-hymn', 'item-litany'])
 })
