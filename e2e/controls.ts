@@ -45,6 +45,13 @@ export const openOutputs = (page: Page): Promise<void> => button(page, /^Outputs
 export const confirmDelete = (page: Page): Promise<void> =>
   button(page.getByRole('dialog').or(page.getByRole('alertdialog')), 'Delete').click()
 
+/** The pointer on a toast keeps it, however slow the computer is. */
+export async function undoAfter(page: Page, meanwhile: () => Promise<unknown>): Promise<void> {
+  await button(page, 'Undo').last().hover()
+  await meanwhile()
+  await button(page, 'Undo').last().click()
+}
+
 export const noDialog = (page: Page): Promise<void> => page.getByRole('dialog').waitFor({ state: 'detached' })
 
 export const hasFocus = (control: Locator): Promise<void> =>

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
-import { button, hasFocus, librarySection, openSection, radio } from './controls.ts'
+import { button, hasFocus, librarySection, openSection, radio, undoAfter } from './controls.ts'
 import { test } from './fixture.ts'
 import { intend, loaded, onScreen, seed, showState } from './operator.ts'
 import {
@@ -38,13 +38,6 @@ const offsetInPane = (group: Locator) =>
       ),
     ),
   )
-
-/** The pointer on a toast keeps it, however slow the computer is. */
-async function undoAfter(page: Page, meanwhile: () => Promise<unknown>): Promise<void> {
-  await button(page, 'Undo').last().hover()
-  await meanwhile()
-  await button(page, 'Undo').last().click()
-}
 
 /** As a hand does it: the pointer stays where it is, and the second click comes when something else lies under it. */
 async function doubleClickWhileItMoves(page: Page, { x, y }: { x: number; y: number }): Promise<void> {

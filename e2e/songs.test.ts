@@ -19,6 +19,7 @@ import {
   radio,
   rowAction,
   select,
+  undoAfter,
 } from './controls.ts'
 import { test } from './fixture.ts'
 import { saveOutputs } from './hall.ts'
@@ -220,9 +221,10 @@ test('a long library grows as it is scrolled, and picked songs are added and del
   await operator.keyboard.press('Delete')
   await operator.getByText('Delete 2 songs?').waitFor()
   await confirmDelete(operator)
-  await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 3'])
-  await hasFocus(row(program, 'Hymn 5'))
-  await button(operator, 'Undo').click()
+  await undoAfter(operator, async () => {
+    await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 3'])
+    await hasFocus(row(program, 'Hymn 5'))
+  })
   await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 1', 'Hymn 3'])
   await expect.poll(() => storedSong(program, 'Hymn 4')).toBeDefined()
 })

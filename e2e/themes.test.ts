@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { DEFAULT_PROP, type PropDef } from '#core/show/prop.ts'
 import { prose } from '#render/fixtures/show.ts'
-import { button, field, hasFocus, openSection, radio, rowAction } from './controls.ts'
+import { button, field, hasFocus, openSection, radio, rowAction, undoAfter } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, putOnAir, reload, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
@@ -71,8 +71,7 @@ test("a theme's life", async ({ program }) => {
   await fromSelector(page, 'Delete theme')
   await page.getByText('1 item in the running order uses it').waitFor()
   await press(page, 'Delete')
-  await expect.poll(() => onScreen(program)).not.toBe(firstPage)
-  await press(page, 'Undo')
+  await undoAfter(page, () => expect.poll(() => onScreen(program)).not.toBe(firstPage))
   await expect.poll(() => colorIn(output)).toBe(previewed)
   await expect.poll(() => onScreen(program)).toBe(firstPage)
 })
