@@ -99,7 +99,7 @@ export function Segmented<Value extends string>({
               '-outline-offset-2 transition-[color] disabled:opacity-40',
               INSET,
               size === 'sm' ? 'h-8 text-2xs' : 'h-9 text-caption',
-              option.iconOnly ? 'px-2' : 'px-3',
+              option.iconOnly || fullWidth ? 'px-2' : 'px-3',
               fullWidth && 'flex-1',
               checked ? ['text-ink', !measured && 'bg-thumb'] : 'text-ink-3 enabled:hover:text-ink',
             )}
@@ -108,6 +108,7 @@ export function Segmented<Value extends string>({
             {!option.iconOnly && option.label}
             {option.count !== undefined && (
               <span
+                data-count
                 className={cn(
                   'min-w-4 rounded-full px-1 py-px text-micro tabular-nums',
                   checked ? TONE_CLASSES.brand : 'bg-track',

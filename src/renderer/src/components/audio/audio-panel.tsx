@@ -3,9 +3,10 @@ import { useT } from '../../i18n.tsx'
 import { loadMedia } from '../../store/media.ts'
 import { storeT, useStore } from '../../store/state.ts'
 import { notify, reportFailure } from '../../store/toasts.ts'
-import { IconButton, PanelBody, Segmented } from '../../ui/index.ts'
+import { PanelBody, Segmented } from '../../ui/index.ts'
 import { audioPlayer, useAudio } from '../../utils/audio-player/index.ts'
 import { useBusy } from '../../utils/hooks/use-busy.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
 import { useAudioFiles } from './audio-files.ts'
 import { LibraryList } from './library-list.tsx'
@@ -44,23 +45,18 @@ export function AudioPanel() {
       <LibraryHeader
         tab="audio"
         actions={
-          <IconButton
-            icon="upload"
-            size="iconSm"
-            className="-mr-1.5"
-            label={t('audio.import')}
-            busy={importing}
-            onClick={startImport}
-          />
+          <HeaderAction icon="upload" busy={importing} onClick={startImport}>
+            {t('audio.import')}
+          </HeaderAction>
         }
       />
       <PanelBody className="flex flex-col">
         <PlayerCard />
-        <div className="border-b px-3 py-2">
+        <div className="@container border-b px-3 py-2">
           <Segmented
             fullWidth
             size="sm"
-            className="flex"
+            className="flex @max-[18rem]:[&_svg]:hidden"
             ariaLabel={t('audio.view')}
             value={view}
             onChange={setView}

@@ -93,7 +93,12 @@ export function QueueList({ onBrowse }: { onBrowse: () => void }) {
       </VirtualList>
       <div className="flex shrink-0 items-center justify-between border-t py-0.5 pr-1.5 pl-3 text-2xs text-ink-4">
         {t('audio.reorderHint')}
-        <Button variant="ghost" size="sm" className="h-7 px-2 text-caption" onClick={() => void clear()}>
+        <Button
+          variant="ghost"
+          size="sm"
+          className="h-7 px-2 text-caption -outline-offset-2"
+          onClick={() => void clear()}
+        >
           <Icon name="trash" size={14} />
           {t('audio.clearQueue')}
         </Button>

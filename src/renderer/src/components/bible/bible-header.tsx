@@ -1,6 +1,7 @@
 import type { BibleMeta } from '#core/bible/bible.ts'
 import { useT } from '../../i18n.tsx'
-import { Button, cn, DropdownMenu, Icon, MENU_SEPARATOR, Tooltip, useConfirm } from '../../ui/index.ts'
+import { DropdownMenu, IconButton, MENU_SEPARATOR, Tooltip, useConfirm } from '../../ui/index.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
 import { bibleInfoSaved, deleteBible, importBible, useBibleList } from './bible-list.ts'
 import { type BibleVersion, BibleVersionsPopover } from './versions-popover.tsx'
@@ -9,6 +10,8 @@ export interface ChosenBibles {
   primary: BibleMeta | undefined
   second: BibleMeta | undefined
 }
+
+const startImport = () => void importBible()
 
 export function BibleHeader({ primary, second }: ChosenBibles) {
   const t = useT()
@@ -22,16 +25,20 @@ export function BibleHeader({ primary, second }: ChosenBibles) {
     <>
       {primary && <BibleVersionsPopover versions={versions} onSaved={bibleInfoSaved} />}
       <Tooltip label={t('bible.importTitle')}>
-        <Button
-          variant="outline"
-          busy={importing}
-          aria-label={t('library.import')}
-          className={cn('h-7 rounded-inner px-2 text-caption', primary && 'w-7 px-0')}
-          onClick={() => void importBible()}
-        >
-          {!importing && <Icon name="upload" size={14} />}
-          {!primary && t('library.import')}
-        </Button>
+        {primary ? (
+          <IconButton
+            noTooltip
+            icon="upload"
+            size="iconSm"
+            label={t('library.import')}
+            busy={importing}
+            onClick={startImport}
+          />
+        ) : (
+          <HeaderAction icon="upload" busy={importing} onClick={startImport}>
+            {t('library.import')}
+          </HeaderAction>
+        )}
       </Tooltip>
       {primary && (
         <DropdownMenu
@@ -42,7 +49,7 @@ export function BibleHeader({ primary, second }: ChosenBibles) {
               label: t('libraryDrawer.bible.importAction'),
               icon: 'upload',
               disabled: importing,
-              onSelect: () => void importBible(),
+              onSelect: startImport,
             },
             MENU_SEPARATOR,
             {

@@ -33,7 +33,7 @@ function BooksView({ books, cameFrom, onChoose }: BooksViewProps) {
         ]
       : [{ from: 0 }]
   return (
-    <div className="flex max-h-[60vh] flex-col gap-3 overflow-y-auto p-3">
+    <div className="flex max-h-[60vh] flex-col gap-3 scroll-py-3 overflow-y-auto p-3">
       {groups.map(({ title, from, to }) => (
         <section key={from}>
           {title && <h3 className="mb-1.5 px-2 eyebrow">{title}</h3>}
@@ -82,7 +82,7 @@ function ChaptersView({ book, onBack, onChoose }: ChaptersViewProps) {
           {t('biblePicker.chapters', { count: book.chapters.length })}
         </span>
       </div>
-      <div className="grid max-h-[50vh] grid-cols-10 gap-1 overflow-y-auto p-3">
+      <div className="grid max-h-[50vh] grid-cols-10 gap-1 scroll-py-3 overflow-y-auto p-3">
         {book.chapters.map((verses, index) => (
           <Button
             key={index}

@@ -34,7 +34,7 @@ export function BibleSelects({ bibles, primary, secondary, state }: BibleSelects
     <div className="flex flex-wrap gap-2">
       <Select
         size="sm"
-        className="grow basis-36 short:basis-0"
+        className="grow basis-48 short:basis-0"
         aria-label={t('libraryDrawer.bible.bibleLabel')}
         icon={state === 'loading' ? <Spinner size={14} /> : <Icon name="book" size={14} />}
         value={primary}
@@ -45,7 +45,7 @@ export function BibleSelects({ bibles, primary, secondary, state }: BibleSelects
       {bibles.length > 1 && (
         <Select
           size="sm"
-          className="grow basis-36 short:basis-0"
+          className="grow basis-48 short:basis-0"
           aria-label={t('libraryDrawer.bible.secondaryLabel')}
           icon={<Icon name="globe" size={14} />}
           value={secondary ?? NONE}

@@ -60,7 +60,7 @@ export function VerseRow(props: VerseRowProps) {
       className={cn(
         'group/row flex items-start rounded-field pr-0.5 [contain-intrinsic-size:auto_72px] [content-visibility:auto]',
         previewed || picked ? 'bg-brand-tint' : 'hover:bg-surface-2',
-        picked && 'inset-ring inset-ring-brand-ink',
+        picked && 'inset-ring inset-ring-focus',
       )}
     >
       <RowButton
@@ -76,14 +76,10 @@ export function VerseRow(props: VerseRowProps) {
         icon="plus"
         size="iconSm"
         label={`${t('libraryDrawer.bible.addVerse')} · ${label}`}
-        className={cn('mt-0.5 -outline-offset-2', ADD_BUTTON_CLASS)}
+        className={cn('mt-0.5', ADD_BUTTON_CLASS)}
         onClick={alone(addAndCueAt)}
       />
-      <DropdownMenu
-        items={menu}
-        label={menuLabel}
-        className={cn('mt-0.5 -outline-offset-2', ROW_ACTION_CLASS)}
-      />
+      <DropdownMenu items={menu} label={menuLabel} className={cn('mt-0.5', ROW_ACTION_CLASS)} />
     </li>
   )
 }

@@ -64,7 +64,7 @@ function VersionForm({ role, meta, onSaved }: BibleVersion & { onSaved: OnSaved 
           ))}
         </Select>
       </Field>
-      <div className="grid grid-cols-[1fr_7rem] gap-2">
+      <div className="grid grid-cols-[1fr_8rem] gap-2">
         <Field label={t('libraryDrawer.bible.name')}>
           <DraftInput
             inputSize="sm"
@@ -105,7 +105,6 @@ export function BibleVersionsPopover({ versions, onSaved }: BibleVersionsPopover
       <IconButton
         {...popover.trigger}
         icon="edit"
-        variant="outline"
         size="iconSm"
         label={title}
         disabled={versions.length === 0}

@@ -5,9 +5,9 @@ import { openDeckEditor, openPdfImport } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
 import { EmptyState, IconButton, LazyPane, SkeletonGrid } from '../../ui/index.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
 import { ListSearch } from '../library/list-search.tsx'
-import { NewButton } from '../library/new-button.tsx'
 import { useActiveTheme } from '../themes/use-active-theme.ts'
 import { DeckCard } from './deck-card.tsx'
 import { prepareSearch, searchDecks } from './deck-search.ts'
@@ -61,7 +61,7 @@ export function DeckLibrary() {
         actions={
           <>
             <IconButton icon="filePdf" size="iconSm" label={t('decks.importPdf')} onClick={importPdf} />
-            <NewButton onClick={createDeck}>{t('decks.new')}</NewButton>
+            <HeaderAction onClick={createDeck}>{t('decks.new')}</HeaderAction>
           </>
         }
       />

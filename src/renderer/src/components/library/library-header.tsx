@@ -9,7 +9,7 @@ export const LIBRARY_TAB_LABELS = Object.fromEntries(
 
 /** The one look of a row's Add button: quiet like every row action, in the brand's tint once it is aimed at. */
 export const ADD_BUTTON_CLASS =
-  'text-ink-4 hover:bg-brand-tint hover:text-brand-ink focus-visible:bg-brand-tint focus-visible:text-brand-ink'
+  'text-ink-4 -outline-offset-2 hover:bg-brand-tint hover:text-brand-ink focus-visible:bg-brand-tint focus-visible:text-brand-ink'
 
 const audioCount = ({ mediaItems }: StoreState) =>
   mediaItems.reduce((count, { kind }) => count + Number(kind === 'audio'), 0)
@@ -29,10 +29,16 @@ export const useLibraryCount = (tab: LibraryTab): number => useStore((state) => 
 export function LibraryHeader({ tab, actions }: { tab: LibraryTab; actions?: ReactNode }) {
   const t = useT()
   const count = useLibraryCount(tab)
-  return <PanelHeader title={t(LIBRARY_TAB_LABELS[tab])} meta={count || null} actions={actions} />
+  return (
+    <div className="@container/header shrink-0">
+      <PanelHeader title={t(LIBRARY_TAB_LABELS[tab])} meta={count || null} actions={actions} />
+    </div>
+  )
 }
 
 /** The last row: how the section's rows answer clicks. */
-export function LibraryHint({ children }: { children: ReactNode }) {
-  return <p className="shrink-0 border-t px-3 py-2 text-2xs leading-3.75 text-ink-4">{children}</p>
+export function LibraryHint({ children }: { children: string }) {
+  // A line may end with the dot between two hints, but not begin with it.
+  const text = children.replaceAll(' · ', '\u00a0· ')
+  return <p className="shrink-0 border-t px-3 py-2 text-2xs leading-3.75 text-ink-4">{text}</p>
 }

@@ -45,7 +45,7 @@ export function LibraryRow(props: LibraryRowProps) {
 }
 
 /** A row's icon buttons stay quiet until the pointer or the focus arrives. */
-export const ROW_ACTION_CLASS = 'not-group-focus-within/row:not-group-hover/row:text-ink-4'
+export const ROW_ACTION_CLASS = '-outline-offset-2 not-group-focus-within/row:not-group-hover/row:text-ink-4'
 
 /** The part of a row that is pressed, and that Up and Down move between. */
 export function RowButton({ className, ...props }: ComponentProps<'button'>) {

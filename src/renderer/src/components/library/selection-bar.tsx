@@ -23,22 +23,24 @@ export function SelectionBar({ count, onClear, children }: SelectionBarProps) {
     >
       <span
         aria-live="polite"
-        className="min-w-0 grow basis-16 truncate text-caption leading-7 font-semibold text-brand-ink"
+        className="min-w-0 grow truncate text-caption leading-7 font-semibold text-brand-ink"
       >
         {label}
       </span>
-      {children}
-      <Button
-        variant="ghost"
-        size="sm"
-        aria-label={t('ui.clearSelection')}
-        title={t('ui.clearSelection')}
-        className="h-7 px-1.5 text-caption"
-        onClick={() => onClear()}
-      >
-        <Icon name="x" size={14} className="@min-[400px]:hidden" />
-        <span className="@max-[400px]:hidden">{t('ui.clearSelection')}</span>
-      </Button>
+      <div className="flex items-center gap-1">
+        {children}
+        <Button
+          variant="ghost"
+          size="sm"
+          aria-label={t('ui.clearSelection')}
+          title={t('ui.clearSelection')}
+          className="h-7 px-1.5 text-caption"
+          onClick={() => onClear()}
+        >
+          <Icon name="x" size={14} className="@min-[400px]:hidden" />
+          <span className="@max-[400px]:hidden">{t('ui.clearSelection')}</span>
+        </Button>
+      </div>
     </section>
   )
 }

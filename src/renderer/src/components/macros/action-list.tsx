@@ -67,7 +67,11 @@ export function ActionList({ rows, onChange }: { rows: ActionRow[]; onChange: (r
         )}
       </div>
       {rows.length === 0 && <p className="py-8 text-center text-ink-3">{t('macros.noActions')}</p>}
-      <GrowingList count={rows.length} aria-label={t('macros.actions')} className="divide-y overflow-y-auto">
+      <GrowingList
+        count={rows.length}
+        aria-label={t('macros.actions')}
+        className="scroll-py-2 divide-y overflow-y-auto"
+      >
         {rows.map(({ key, action }, index) => (
           <li key={key} className="flex items-start gap-2.5 py-1.5 pr-1">
             <div className="flex h-8 w-52 shrink-0 items-center gap-2.5">

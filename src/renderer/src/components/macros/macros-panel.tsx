@@ -3,8 +3,8 @@ import type { MacroDef } from '#core/show/macro.ts'
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { EmptyState, PanelBody, SkeletonGrid, useDialogRequest } from '../../ui/index.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
-import { NewButton } from '../library/new-button.tsx'
 import { placeOf } from '../library/row-entries.ts'
 import { RowList } from '../library/row-list.tsx'
 import { newMacro, saveMacro } from './macro-actions.ts'
@@ -24,14 +24,14 @@ export function MacrosPanel() {
         tab="macros"
         actions={
           hasRoom && (
-            <NewButton onClick={() => show({ initial: newMacro(), isNew: true })}>
+            <HeaderAction onClick={() => show({ initial: newMacro(), isNew: true })}>
               {t('macros.new')}
-            </NewButton>
+            </HeaderAction>
           )
         }
       />
-      <PanelBody>
-        <p className="px-3 py-2 text-caption text-ink-3">{t('macros.hint')}</p>
+      <PanelBody className="scroll-py-2">
+        <p className="px-3 py-2 text-2xs text-ink-3">{t('macros.hint')}</p>
         {isLoading ? (
           <SkeletonGrid count={4} aspect={3} />
         ) : macros.length === 0 ? (

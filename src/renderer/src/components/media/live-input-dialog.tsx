@@ -82,8 +82,8 @@ export function LiveInputDialog({ onClose }: { onClose: () => void }) {
           </Field>
           <p className="text-caption text-ink-3">{t('liveInput.note')}</p>
         </div>
-        <div className="flex flex-col gap-2">
-          <h3 className="eyebrow">{t('liveInput.preview')}</h3>
+        <div className="flex flex-col gap-1.5">
+          <h3 className="font-semibold text-ink-2">{t('liveInput.preview')}</h3>
           <SlideStage
             slide={liveSlide('live-preview', '', camera)}
             aspectRatio={aspectRatio}

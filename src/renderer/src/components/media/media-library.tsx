@@ -3,21 +3,12 @@ import { useT } from '../../i18n.tsx'
 import { loadMedia } from '../../store/media.ts'
 import { addAndCue } from '../../store/running-order.ts'
 import { useStore } from '../../store/state.ts'
-import {
-  Button,
-  DropdownMenu,
-  EmptyState,
-  Icon,
-  MENU_SEPARATOR,
-  PanelBody,
-  Segmented,
-  SkeletonGrid,
-  Spinner,
-} from '../../ui/index.ts'
+import { Button, EmptyState, MENU_SEPARATOR, PanelBody, Segmented, SkeletonGrid } from '../../ui/index.ts'
 import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { onceOnClick } from '../../utils/input/double-click.ts'
 import { useMultiSelect } from '../../utils/input/multi-select.ts'
 import { filesNamed } from '../../utils/library/media.ts'
+import { HeaderMenu } from '../library/header-action.tsx'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
 import { ListSearch } from '../library/list-search.tsx'
 import { SelectionBar } from '../library/selection-bar.tsx'
@@ -94,15 +85,10 @@ export function MediaLibrary() {
       <LibraryHeader
         tab="media"
         actions={
-          <DropdownMenu
+          <HeaderMenu
             label={t('libraryDrawer.media.importMenu')}
-            className="h-7 px-2 text-caption"
-            trigger={
-              <>
-                {importing ? <Spinner size={14} /> : <Icon name="upload" size={14} />}
-                {t('library.import')}
-              </>
-            }
+            icon="upload"
+            busy={importing}
             items={[
               {
                 label: t('libraryDrawer.media.importImages'),
@@ -119,10 +105,12 @@ export function MediaLibrary() {
               MENU_SEPARATOR,
               { label: t('liveInput.menu'), icon: 'webcam', onSelect: () => setLiveInputOpen(true) },
             ]}
-          />
+          >
+            {t('library.import')}
+          </HeaderMenu>
         }
       />
-      <div className="flex shrink-0 flex-col gap-2 px-3 py-2">
+      <div className="@container flex shrink-0 flex-col gap-2 px-3 py-2">
         <ListSearch
           value={search}
           onValueChange={setSearch}
@@ -131,6 +119,7 @@ export function MediaLibrary() {
         <Segmented
           fullWidth
           size="sm"
+          className="@max-[17rem]:**:data-count:hidden"
           ariaLabel={t('libraryDrawer.media.filterLabel')}
           value={filter}
           onChange={setFilter}

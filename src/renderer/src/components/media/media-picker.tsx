@@ -34,17 +34,22 @@ export function MediaPicker({ kind, hash, onPicked, onRemove }: MediaPickerProps
 
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-      <MediaThumb
-        kind={kind}
-        hash={hash}
-        alt={t('themeEditor.backgroundPreview')}
-        className="w-18 shrink-0 rounded-inner"
-      />
-      <div className="min-w-0 flex-1 basis-24">
-        <p title={name || undefined} className={cn(hash ? 'truncate font-semibold text-ink' : 'text-ink-3')}>
-          {name || t('themeEditor.noMedia')}
-        </p>
-        {kind === 'video' && <p className="text-2xs text-ink-3">{t('themeEditor.videoHint')}</p>}
+      <div className="flex min-w-0 flex-1 basis-60 items-center gap-3">
+        <MediaThumb
+          kind={kind}
+          hash={hash}
+          alt={t('themeEditor.backgroundPreview')}
+          className="w-18 shrink-0 rounded-inner"
+        />
+        <div className="min-w-0">
+          <p
+            title={name || undefined}
+            className={cn(hash ? 'truncate font-semibold text-ink' : 'text-ink-3')}
+          >
+            {name || t('themeEditor.noMedia')}
+          </p>
+          {kind === 'video' && <p className="text-2xs text-ink-3">{t('themeEditor.videoHint')}</p>}
+        </div>
       </div>
       <div className="flex items-center gap-1">
         <Button variant="outline" size="sm" busy={busy} onClick={() => run(pick)}>

@@ -108,7 +108,7 @@ export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
       >
         {name}
       </span>
-      <span className="row-start-3 -mt-2 truncate text-2xs text-ink-3">{`${t(`itemType.${kind}`)} · ${fileSizeText(formatter, file.size)}`}</span>
+      <span className="row-start-3 -mt-2 -mr-1.25 truncate text-2xs text-ink-3">{`${t(`itemType.${kind}`)} · ${fileSizeText(formatter, file.size)}`}</span>
       <div className="col-span-2 row-start-3 -mt-2 flex">
         <IconButton
           size="iconSm"

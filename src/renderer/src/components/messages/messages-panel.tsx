@@ -67,10 +67,11 @@ export function MessagesPanel() {
             />
           </Field>
           <ExpandedPreview text={text} />
-          <div className="flex flex-wrap gap-1">
+          <div className="flex flex-wrap gap-1 *:grow">
             <Button
               type="submit"
               size="sm"
+              className="basis-[45%]"
               variant={tone === 'live' ? 'live' : 'default'}
               inactive={blank}
               busy={sending}
@@ -78,7 +79,13 @@ export function MessagesPanel() {
               {!sending && <Icon name="send" size={14} />}
               {t('libraryDrawer.messages.show')}
             </Button>
-            <Button variant="outline" size="sm" inactive={!onAir} onClick={() => takeDownMessage(target)}>
+            <Button
+              variant="outline"
+              size="sm"
+              className="basis-[45%]"
+              inactive={!onAir}
+              onClick={() => takeDownMessage(target)}
+            >
               {t('libraryDrawer.messages.clear')}
             </Button>
             <TokenMenu fieldRef={fieldRef} onChange={setText} timers={timers} />

@@ -37,8 +37,8 @@ export function PropEditor({ initial, onClose }: { initial: PropDef; onClose: ()
       }
     >
       <PropFields draft={draft} edit={edit} />
-      <div className="sticky top-0 flex w-70 flex-col gap-2">
-        <h3 className="eyebrow">{t('props.preview')}</h3>
+      <div className="sticky top-0 flex w-70 flex-col gap-1.5">
+        <h3 className="font-semibold text-ink-2">{t('props.preview')}</h3>
         <PropStage prop={complete} className="rounded-field ring-1 ring-line-strong" />
         {!complete && <Callout>{t('props.incomplete')}</Callout>}
       </div>

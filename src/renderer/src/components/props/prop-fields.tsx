@@ -119,7 +119,7 @@ export function PropFields({ draft, edit }: PropFieldsProps) {
             range={[16, 200, 1]}
             onChange={(next) => edit({ fontSize: next })}
           />
-          <div className="grid grid-cols-2 items-center gap-6">
+          <div className="flex items-center justify-between gap-6">
             <Field layout="inline" label={t('props.color')} className="items-center">
               <ColorSwatch
                 value={draft.color}

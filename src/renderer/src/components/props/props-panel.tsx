@@ -20,6 +20,7 @@ import {
 import { newItemId } from '../../utils/ids.ts'
 import { onceOnClick } from '../../utils/input/double-click.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
+import { HeaderMenu } from '../library/header-action.tsx'
 import { CardButton, CardPicture, LibraryCard } from '../library/library-card.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
 import { ROW_ACTION_CLASS, RowText } from '../library/library-row.tsx'
@@ -98,21 +99,16 @@ export function PropsPanel() {
               />
             )}
             {props.length < PROP_LIMITS.props && (
-              <DropdownMenu
+              <HeaderMenu
                 label={t('props.new')}
-                className="h-7"
-                trigger={
-                  <>
-                    <Icon name="plus" size={14} />
-                    {t('props.new')}
-                  </>
-                }
                 items={KINDS.map((kind) => ({
                   label: t(`props.kind.${kind}`),
                   icon: KIND_ICON[kind],
                   onSelect: () => setEdited({ ...DEFAULT_PROP, id: newItemId(), name: '', kind }),
                 }))}
-              />
+              >
+                {t('props.new')}
+              </HeaderMenu>
             )}
           </>
         }
@@ -125,7 +121,7 @@ export function PropsPanel() {
       ) : props.length === 0 ? (
         <EmptyState compact icon="layers" title={t('props.emptyTitle')} description={t('props.emptyBody')} />
       ) : (
-        <LazyPane onKeyDown={handleNavKeys}>
+        <LazyPane onKeyDown={handleNavKeys} className="scroll-py-2">
           <ul data-nav-grid className={cn('grid gap-3 p-3', COLUMNS)}>
             {props.map((prop) => (
               <PropCard key={prop.id} prop={prop} onEdit={setEdited} />

@@ -22,7 +22,7 @@ export function ChordSheetView({ draft: { slides, chordPro }, onChange }: ChordS
   }
 
   return (
-    <>
+    <div className="relative flex min-w-0 flex-1">
       <LyricsField
         ref={sheetRef}
         label={t('songEditor.chordsLabel')}
@@ -32,10 +32,16 @@ export function ChordSheetView({ draft: { slides, chordPro }, onChange }: ChordS
         value={chordPro}
         onChange={({ target }) => onChange(target.value)}
       />
-      <Button variant="outline" className="mt-6" disabled={!lyrics} onClick={startFromLyrics}>
+      <Button
+        variant="outline"
+        size="sm"
+        className="absolute -top-3.5 right-0"
+        disabled={!lyrics}
+        onClick={startFromLyrics}
+      >
         <Icon name="copy" size={14} />
         {t('songEditor.chordsFromText')}
       </Button>
-    </>
+    </div>
   )
 }

@@ -36,7 +36,7 @@ export function ImportIssuesDialog({ imported, issues, onClose, open = true }: I
             <Icon name="file" className="mt-px text-ink-3" />
             <div className="min-w-0">
               <p className="font-medium wrap-anywhere">{issue.file || t('library.importWholeBatch')}</p>
-              <p className="text-caption text-warning-ink">{t(issueMessage(issue))}</p>
+              <p className="text-caption text-warning-ink first-letter:uppercase">{t(issueMessage(issue))}</p>
             </div>
           </li>
         ))}

@@ -51,7 +51,7 @@ export function SlideBySlideView({ slides, active, onChange, onActivate }: Slide
         <p className="text-2xs text-ink-3">{t('songEditor.slidesHint')}</p>
       </section>
 
-      <div className="-m-1 flex min-w-0 flex-1 flex-col gap-3 overflow-y-auto p-1">
+      <div className="-m-1 flex min-w-0 flex-1 scroll-py-8 flex-col gap-3 overflow-y-auto p-1">
         <div className="flex items-end gap-1">
           <Field label={t('songEditor.labelLabel')} className="mr-1 flex-1">
             <Input

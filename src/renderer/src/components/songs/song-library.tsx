@@ -7,9 +7,9 @@ import { useBusy } from '../../utils/hooks/use-busy.ts'
 import { useMultiSelect } from '../../utils/input/multi-select.ts'
 import { SHORTCUT_KEYS } from '../../utils/input/shortcuts.ts'
 import { indexSongs, searchSongs } from '../../utils/library/song-search.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader, LibraryHint } from '../library/library-header.tsx'
 import { ListSearch } from '../library/list-search.tsx'
-import { NewButton } from '../library/new-button.tsx'
 import { SelectionBar } from '../library/selection-bar.tsx'
 import { ImportIssuesDialog, type ImportReport } from './import-issues-dialog.tsx'
 import { cueSongs, importSongFiles } from './song-actions.ts'
@@ -53,9 +53,9 @@ export function SongLibrary() {
               onClick={startImport}
             />
             <Tooltip label={newSong} shortcut={SHORTCUT_KEYS.newSong}>
-              <NewButton aria-label={newSong} onClick={() => openSongEditor()}>
+              <HeaderAction aria-label={newSong} onClick={() => openSongEditor()}>
                 {t('library.newSong')}
-              </NewButton>
+              </HeaderAction>
             </Tooltip>
           </>
         }

@@ -96,12 +96,12 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
           {active && (
             <Badge
               icon="check"
-              className="pointer-events-none absolute top-2 left-2 bg-brand-2 text-on-solid"
+              className="pointer-events-none absolute top-2 left-2 bg-brand-1 text-on-solid"
             >
               {t('themes.active')}
             </Badge>
           )}
-          <div className="flex h-8.5 items-end gap-1 pr-1 pl-2.5">
+          <div className="flex h-8.5 items-end gap-0.5 pr-0.5 pl-2.5">
             <p title={theme.name} className="min-w-0 flex-1 truncate pb-1 font-semibold">
               {theme.name}
             </p>
@@ -110,14 +110,14 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
                 variant="outline"
                 size="sm"
                 onClick={activateByButton}
-                className="h-7 px-2 text-caption"
+                className="h-7 px-1.5 text-caption"
               >
                 {t('themes.setActive')}
               </Button>
             )}
             {near && <DropdownMenu {...dropdown} />}
           </div>
-          <p className="truncate px-2.5 pt-0.5 pb-2 text-2xs text-ink-3">
+          <p className="px-2.5 pt-0.5 pb-2 wrap-break-word text-2xs text-ink-3">
             {details.filter(Boolean).join(' · ')}
           </p>
         </>

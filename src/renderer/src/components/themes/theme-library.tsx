@@ -5,8 +5,8 @@ import { useStore } from '../../store/state.ts'
 import { cn, EmptyState, Icon, LazyPane, SkeletonGrid } from '../../ui/index.ts'
 import { onceOnClick } from '../../utils/input/double-click.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { ListSearch } from '../library/list-search.tsx'
-import { NewButton } from '../library/new-button.tsx'
 import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { fontLabel } from './font-choices.ts'
 import { createTheme } from './theme-actions.ts'
@@ -120,9 +120,9 @@ export const ThemeLibrary = memo(() => {
         ref={gridSide}
         className={cn('flex min-w-0 flex-1 flex-col', editorOpen && '@max-[760px]/themes:hidden')}
       >
-        <header className="flex shrink-0 flex-wrap items-center gap-x-4 gap-y-2 border-b px-3 py-2.5">
-          <div className="min-w-0 flex-1 basis-64">
-            <div className="flex items-baseline gap-2">
+        <header className="@container/header flex shrink-0 flex-col gap-1.5 border-b px-3 py-2">
+          <div className="flex items-center gap-2">
+            <div className="mr-auto flex shrink-0 items-baseline gap-2 pr-2">
               <h1 id={headingId} className="font-display text-title font-semibold">
                 {t('themes.library')}
               </h1>
@@ -130,21 +130,20 @@ export const ThemeLibrary = memo(() => {
                 <span className="text-caption text-ink-3 tabular-nums">{t('themes.count', { count })}</span>
               )}
             </div>
-            <p className="text-caption text-ink-3">{t('themes.librarySubtitle')}</p>
-          </div>
-          <div className="flex min-w-0 items-center gap-2">
+
             <ListSearch
               value={query}
               onValueChange={setQuery}
               label={t('themes.searchPlaceholder')}
               wrapperClassName="w-52 min-w-0"
             />
-            <NewButton className="h-8" onClick={onceOnClick(createTheme)}>
+            <HeaderAction className="h-8" onClick={onceOnClick(createTheme)}>
               {t('themes.new')}
-            </NewButton>
+            </HeaderAction>
           </div>
+          <p className="text-caption text-ink-3">{t('themes.librarySubtitle')}</p>
         </header>
-        <LazyPane onKeyDown={handleNavKeys} className="bg-well">
+        <LazyPane onKeyDown={handleNavKeys} className="scroll-py-2 bg-well">
           <ThemeGrid query={useDeferredValue(query)} headingId={headingId} onQuery={setQuery} />
         </LazyPane>
       </div>

@@ -21,7 +21,7 @@ export function ThemePreview({ theme, bilingual, onBilingual }: ThemePreviewProp
   const widest = ratio < 1 ? `${Math.round(PORTRAIT_HEIGHT * ratio)}px` : '100%'
   return (
     <div className="flex shrink-0 flex-col gap-1.5 border-b px-3 py-2 @min-[640px]:w-[clamp(260px,40%,320px)] @min-[640px]:border-b-0 @min-[640px]:border-l">
-      <div className="flex items-center justify-between gap-2">
+      <div className="flex flex-wrap items-center justify-between gap-x-2 gap-y-1.5">
         <h3 className="eyebrow">{t('themeEditor.preview')}</h3>
         <Segmented
           size="sm"

@@ -75,7 +75,7 @@ export const TimerRow = memo(function TimerRow({ timer, value, overrun, onEdit }
       onDelete={remove}
       tally={onScreen ? (isLive ? 'live' : 'dim') : undefined}
       className={cn(
-        'grid h-auto grid-cols-[minmax(0,1fr)_repeat(4,auto)] pt-1.5 pb-0.5 pl-2',
+        'grid h-auto grid-cols-[minmax(0,1fr)_repeat(4,auto)] py-1 pl-2',
         overrun ? 'bg-danger-tint hover:bg-danger-tint' : running && 'bg-brand-tint hover:bg-brand-tint',
       )}
     >
@@ -96,12 +96,10 @@ export const TimerRow = memo(function TimerRow({ timer, value, overrun, onEdit }
           {value}
         </span>
       </div>
-      <span className="flex text-2xs whitespace-pre text-ink-3">
-        <span className="truncate" onMouseEnter={titleIfCut}>
-          {specSummary(t, timer)}
-        </span>
-        {' · '}
-        <span className={cn(overrun && 'font-semibold text-danger-ink')}>
+      <span className="text-2xs leading-3.5 text-ink-3">
+        {specSummary(t, timer)}
+        {'\u00a0· '}
+        <span className={cn('whitespace-nowrap', overrun && 'font-semibold text-danger-ink')}>
           {t(`timers.status.${overrun ? 'overrun' : status}`)}
         </span>
       </span>

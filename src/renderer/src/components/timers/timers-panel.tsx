@@ -1,8 +1,8 @@
 import { useT } from '../../i18n.tsx'
 import { useStore } from '../../store/state.ts'
 import { EmptyState, useDialogRequest } from '../../ui/index.ts'
+import { HeaderAction } from '../library/header-action.tsx'
 import { LibraryHeader } from '../library/library-header.tsx'
-import { NewButton } from '../library/new-button.tsx'
 import { SplitBody } from '../library/split-body.tsx'
 import { PresetList } from './preset-list.tsx'
 import { QuickBar } from './quick-bar.tsx'
@@ -24,7 +24,7 @@ export function TimersPanel() {
     <>
       <LibraryHeader
         tab="timers"
-        actions={<NewButton onClick={newTimer}>{t('timers.newTimer')}</NewButton>}
+        actions={<HeaderAction onClick={newTimer}>{t('timers.newTimer')}</HeaderAction>}
       />
       <SplitBody saved={<PresetList onEdit={show} />}>
         <QuickBar />

@@ -27,7 +27,7 @@ export function LanguagesPanel(draft: Draft) {
           onChange={(secondaryFontFamily) => edit({ secondaryFontFamily })}
         />
         <ThemeColor field="secondaryFontColor" {...draft} />
-        <div className="grid grid-cols-[2fr_1fr] gap-4">
+        <div className="grid grid-cols-[3fr_2fr] gap-4">
           <ThemeSlider field="secondaryFontSize" {...draft} />
           <WeightSelect
             label={t('themeEditor.weight')}

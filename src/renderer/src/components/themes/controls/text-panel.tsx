@@ -22,7 +22,7 @@ export function TextPanel({ advancedOpen, onAdvancedToggle, ...draft }: TextPane
           onChange={(fontFamily) => edit({ fontFamily })}
         />
         <ThemeColor field="fontColor" {...draft} />
-        <div className="grid grid-cols-[2fr_1fr] gap-4">
+        <div className="grid grid-cols-[3fr_2fr] gap-4">
           <ThemeSlider field="fontSize" {...draft} />
           <WeightSelect
             label={t('themeEditor.weight')}
