@@ -21,7 +21,7 @@ export function Input({ inputSize = 'default', type = 'text', className, ...prop
     <input
       type={type}
       data-autofocus={props.autoFocus || undefined}
-      className={cn(fieldClass, FIELD_SIZES[inputSize], className)}
+      className={cn(fieldClass, 'placeholder-shown:text-ellipsis', FIELD_SIZES[inputSize], className)}
       {...props}
     />
   )
