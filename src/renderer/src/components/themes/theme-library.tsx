@@ -127,7 +127,9 @@ export const ThemeLibrary = memo(() => {
                 {t('themes.library')}
               </h1>
               {count !== null && (
-                <span className="text-caption text-ink-3 tabular-nums">{t('themes.count', { count })}</span>
+                <span className="text-caption text-ink-3 tabular-nums @max-[32rem]/header:sr-only">
+                  {t('themes.count', { count })}
+                </span>
               )}
             </div>
 
