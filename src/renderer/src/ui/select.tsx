@@ -161,7 +161,7 @@ export function Select({
         ref={panelRef}
         open={open}
         anchorRef={triggerRef}
-        className="flex max-h-[calc(100vh-16px)] max-w-[min(max(var(--anchor-width),320px),100vw-16px)] min-w-[min(var(--anchor-width),100vw-16px)] flex-col overflow-hidden"
+        className="flex max-h-[calc(100vh-16px)] max-w-[min(max(var(--anchor-width),600px),100vw-16px)] min-w-[min(var(--anchor-width),100vw-16px)] flex-col overflow-hidden"
       >
         <SelectList
           key={opening.count}
