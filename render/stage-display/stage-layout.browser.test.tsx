@@ -45,7 +45,7 @@ test.for([
   ['current', LONG_TITLE, [`${LONG_TITLE}…`, ' · Verse']],
   ['next', LONG_TITLE, ['Dopo', ' · Verse']],
   ['next', 'Amen', ['Dopo · Amen', ' · Verse']],
-  ['next', 'Abide with Me', ['Dopo · Abide with Me']],
+  ['next', 'When I Survey the Wondrous Cross', ['Dopo · When I Survey the Wondrous Cross…']],
 ] as const)('the %s caption never cuts its label before "%s"', async ([name, nextItemTitle, expected]) => {
   const slide = textSlide(['Amen'])
   await showStage(onAir(slide, { itemTitle: LONG_TITLE, nextSlide: slide, nextItemTitle }))
