@@ -21,7 +21,7 @@ function Action({ mode, onClick }: { mode: PresentMode; onClick: () => void }) {
   const busy = useBusy(sheetControl(mode))
   return (
     <button
-      className={mode === 'add' ? 'button add' : `button stacked ${mode}`}
+      className={`button stacked ${mode}`}
       aria-disabled={busy}
       onClick={onClick}
       onKeyDown={(event) => event.repeat && event.key === 'Enter' && event.preventDefault()}

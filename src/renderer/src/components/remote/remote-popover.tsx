@@ -57,7 +57,7 @@ function Addresses({ server }: ServerProps) {
           className="flex flex-col items-center gap-1 rounded-field border border-line px-1 pt-3 pb-1"
         >
           <QRImage value={url} />
-          <CopyUrl url={url} className="max-w-full text-ink" />
+          <CopyUrl url={url} className="max-w-full px-1 text-ink" />
         </div>
       ))}
       <p className="text-center text-caption text-ink-3">
