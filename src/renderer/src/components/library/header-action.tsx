@@ -10,9 +10,6 @@ import {
   Spinner,
 } from '../../ui/index.ts'
 
-/** Letters. "New" fits beside every title; "Nuevo temporizador" does not. */
-const SHORT_WORD = 10
-
 interface FaceProps {
   icon?: IconName | undefined
   busy?: boolean | undefined
@@ -24,11 +21,7 @@ function Face({ icon = 'plus', busy, children }: FaceProps) {
   return (
     <>
       {busy ? <Spinner size={14} /> : <Icon name={icon} size={14} />}
-      <span
-        className={
-          children.length > SHORT_WORD ? '@max-[20rem]/header:sr-only' : '@max-[18rem]/header:sr-only'
-        }
-      >
+      <span className="@max-[18rem]/header:sr-only in-data-long-title:@max-[20rem]/header:sr-only">
         {children}
       </span>
     </>

@@ -25,13 +25,17 @@ const COUNTS: Partial<Record<LibraryTab, (state: StoreState) => number>> = {
 
 export const useLibraryCount = (tab: LibraryTab): number => useStore((state) => COUNTS[tab]?.(state) ?? 0)
 
+/** Letters. In the smallest window "Presentations" leaves room for its action's word; "Temporizadores" does not. */
+const SHORT_TITLE = 13
+
 /** The first row of every library section. */
 export function LibraryHeader({ tab, actions }: { tab: LibraryTab; actions?: ReactNode }) {
   const t = useT()
+  const title = t(LIBRARY_TAB_LABELS[tab])
   const count = useLibraryCount(tab)
   return (
-    <div className="@container/header shrink-0">
-      <PanelHeader title={t(LIBRARY_TAB_LABELS[tab])} meta={count || null} actions={actions} />
+    <div data-long-title={title.length > SHORT_TITLE || undefined} className="@container/header shrink-0">
+      <PanelHeader title={title} meta={count || null} actions={actions} />
     </div>
   )
 }

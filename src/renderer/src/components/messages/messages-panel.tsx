@@ -67,11 +67,11 @@ export function MessagesPanel() {
             />
           </Field>
           <ExpandedPreview text={text} />
-          <div className="flex flex-wrap gap-1 *:grow">
+          <div className="grid grid-cols-[1fr_1fr] gap-1 @max-[18rem]:*:nth-[n+3]:col-span-2">
             <Button
               type="submit"
               size="sm"
-              className="basis-[45%]"
+
               variant={tone === 'live' ? 'live' : 'default'}
               inactive={blank}
               busy={sending}
@@ -82,7 +82,7 @@ export function MessagesPanel() {
             <Button
               variant="outline"
               size="sm"
-              className="basis-[45%]"
+
               inactive={!onAir}
               onClick={() => takeDownMessage(target)}
             >
