@@ -303,6 +303,12 @@ test('a long service draws only what is near, and a picked row comes to the top 
   await row(operator, 'Song92x').click()
   await expect.poll(() => offsetInPane(operator.getByRole('region', { name: 'Song92x' }))).toBe(0)
 
+  const cue = operator.getByRole('region', { name: 'Song92x' }).getByRole('button', { pressed: true })
+  await operator.setViewportSize({ width: 1024, height: 600 })
+  await expect
+    .poll(() => cue.evaluate((card) => card.getBoundingClientRect().top))
+    .toSatisfy((top: number) => top > 0 && top < 500)
+
   // A long order is sent after the paint.
   await row(operator, 'Song92x').press('Alt+ArrowUp')
   await row(operator, 'Song92x').press('Alt+ArrowUp')

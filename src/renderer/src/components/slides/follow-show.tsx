@@ -14,6 +14,9 @@ function bring(pane: Element, selector: string, block: 'start' | 'nearest', glid
   element.scrollIntoView({ block, behavior: smooth ? 'smooth' : 'instant' })
 }
 
+const cardOf = (itemId: string, index: number) =>
+  `[data-cards-of="${CSS.escape(itemId)}"] > :nth-child(${index + 1}) > button`
+
 function placeInShow({ presentation: { preview, program, isLive }, selectedItemId }: StoreState) {
   const target = preview ?? (isLive ? program : null)
   return {
@@ -57,9 +60,23 @@ export function FollowShow({ paneRef }: { paneRef: RefObject<HTMLElement | null>
     // The pick's own cue arrives a moment later: its card would stop the group on the way to the top.
     const isCueOfPick = pickedId.current === targetId && targetIndex === 0
     pickedId.current = undefined
-    const card = `[data-cards-of="${CSS.escape(targetId)}"] > :nth-child(${targetIndex + 1}) > button`
-    if (!isCueOfPick) bring(pane, card, 'nearest', !!before)
+    if (!isCueOfPick) bring(pane, cardOf(targetId, targetIndex), 'nearest', !!before)
   }, [place, paneRef])
+
+  // In a pane of another width every card has moved.
+  useLayoutEffect(() => {
+    const pane = paneRef.current
+    if (!pane) return undefined
+    let width = pane.offsetWidth
+    const observer = new ResizeObserver(() => {
+      if (pane.offsetWidth === width) return
+      width = pane.offsetWidth
+      const { targetId, targetIndex = 0 } = last.current ?? {}
+      if (targetId) bring(pane, cardOf(targetId, targetIndex), 'nearest', false)
+    })
+    observer.observe(pane)
+    return () => observer.disconnect()
+  }, [paneRef])
 
   return null
 }
