@@ -25,7 +25,10 @@ function loadProgram(): void {
 async function becomeReady(): Promise<void> {
   if (isHeadless && !asksForHeadless(process.argv))
     console.warn('[host] There is no display: running headless.')
-  const { browser, exited } = await windowBrowser()
+  const starting = windowBrowser()
+  // Electron has its locale data loaded by the time that it is ready.
+  app.getLocale()
+  const { browser, exited } = await starting
   void exited.then((code) => {
     if (code !== 0 && !app.isQuitting) {
       console.error('[host] The browser ended unexpectedly.')

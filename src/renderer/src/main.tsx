@@ -1,6 +1,7 @@
 import './styles/index.css'
 import { App, startWindow } from './app.tsx'
+import { readyForFirstDraw } from './first-draw.ts'
 import { mount } from './mount.tsx'
 
 startWindow()
-mount(<App />)
+void readyForFirstDraw().then(() => mount(<App />))

@@ -4,6 +4,7 @@ import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { onMeasureFontsLoaded } from '#render/text/measure.ts'
+import { afterPaint } from '../utils/after-paint.ts'
 import { loadDecks } from './decks.ts'
 import { finishFirstLoad } from './first-load.ts'
 import { loadFonts, themeFontsReady } from './fonts.ts'
@@ -102,12 +103,12 @@ async function loadAndPublish(): Promise<AppSettings> {
   })
   mirrorState(state)
   selectCuedItem()
-  requestAnimationFrame(() => setTimeout(() => performance.mark('running-order-shown')))
 
   const songs = readSongsAhead(serviceItems)
   const decks = loadDecks()
   for (const load of [loadPresets, loadProps, loadMacros]) void load()
-  await Promise.all([songs, fonts.then(themeFontsReady).then(rebuildPlaylist)])
+  const painted = afterPaint().then(() => performance.mark('running-order-shown'))
+  await Promise.all([songs, Promise.all([fonts, painted]).then(themeFontsReady).then(rebuildPlaylist)])
   // The main process may put the standby screen on air as soon as the first list arrives.
   if (settings.standby?.kind === 'deck') await decks
   if (savedThemes.length === 0) await api.saveThemes(DEFAULT_THEMES)

@@ -13,6 +13,9 @@ export function ItemThumb({ item }: { item: ServiceItem }) {
   const page = useStore((state) => pagesOf(state, item)[0])
   const aspectRatio = useStore((state) => state.outputAspectRatio)
   const theme = useItemTheme(item)
+  // Until the first pages are cut the themes' fonts are missing, and a picture would only be drawn twice.
+  const hasPages = useStore((state) => state.playlist.length > 0)
+  if (!hasPages) return null
   return (
     <span aria-hidden className="pointer-events-none flex h-full items-center justify-center">
       {page ? (

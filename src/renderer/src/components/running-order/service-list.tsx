@@ -1,4 +1,13 @@
-import { type KeyboardEvent, memo, type MouseEvent, useId, useMemo, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  memo,
+  type MouseEvent,
+  useDeferredValue,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { useT } from '../../i18n.tsx'
 import { selectItem } from '../../store/running-order.ts'
 import { getState, useStore } from '../../store/state.ts'
@@ -32,6 +41,8 @@ import { ThemeChoices } from './theme-choices.tsx'
 import { useListDrag } from './use-list-drag.ts'
 import { rowButton, useRowReveal } from './use-row-reveal.ts'
 
+const FIRST_ROWS = 30
+
 /** Delete after a click on a slide, or with nothing focused, means the selected item too. */
 function useDeleteOfSelected(remove: (id: string) => void): void {
   function onKeyDown(event: globalThis.KeyboardEvent) {
@@ -61,6 +72,9 @@ export const ServiceList = memo(function ServiceList() {
   const hintId = useId()
   const items = useStore((state) => state.serviceItems)
   const isLoading = useStore((state) => state.isLoading)
+  // At the start the rows that fill the pane are painted ahead of the others.
+  const isStarting = useDeferredValue(isLoading, getState().playlist.length === 0)
+  const hasAllRows = !isStarting || items.length <= FIRST_ROWS
   const selectedId = useStore((state) => (state.previewItem ? null : state.selectedItemId))
   const cueId = useStore((state) => state.presentation.preview?.itemId)
   const onAirId = useStore(({ presentation }) => (presentation.isLive ? presentation.program?.itemId : null))
@@ -89,7 +103,7 @@ export const ServiceList = memo(function ServiceList() {
     [remove],
   )
   useDeleteOfSelected(remove)
-  useRowReveal(paneRef, selectedId)
+  useRowReveal(paneRef, hasAllRows ? selectedId : null)
   useKeptFocus(panelRef, true)
 
   const onRowClick = useLatest((id: string, event: MouseEvent) => {
@@ -146,7 +160,7 @@ export const ServiceList = memo(function ServiceList() {
         ) : (
           <>
             <ol aria-label={t('service.listLabel')}>
-              {items.map((item, index) => (
+              {(hasAllRows ? items : items.slice(0, FIRST_ROWS)).map((item, index) => (
                 <ServiceRow
                   key={item.id}
                   item={item}
