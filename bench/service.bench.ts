@@ -119,9 +119,10 @@ async function longService(userDataDir: string): Promise<Row[]> {
   async function after(count: number) {
     await changeSlides(operator, count, items[ITEMS_IN_ROUND]?.id ?? '')
     await operator.waitForTimeout(2000)
-    const { blockMs, megabytes } = await askMain(program)
+    const { blockMs, computedMs, megabytes } = await askMain(program)
     return {
       blockMs,
+      computedMs,
       'the main process': megabytes,
       'the operator page': await pageMegabytes(operator),
       'the projector page': await pageMegabytes(projector),
@@ -141,6 +142,11 @@ async function longService(userDataDir: string): Promise<Row[]> {
     latency,
     ...memory,
     { what: 'longest block of the main process meanwhile', value: late.blockMs, limit: 16 },
+    {
+      what: 'longest block, without the time in the kernel or waiting for it',
+      value: late.computedMs,
+      limit: 16,
+    },
   ]
 }
 
