@@ -31,7 +31,7 @@ test('an archive of every format is imported in Portuguese, and the section keys
   const archive = await zipOf({ ...ONE_OF_EACH_FORMAT, 'hinário.pdf': '%PDF', 'cut.xml': '<song><title>a' })
   const report = await importFiles(first, { 'all.zip': archive }, t)
   await report.getByText(t('library.importIssuesIntro', { count: 10 })).waitFor()
-  expect(await report.locator('li p').allInnerTexts()).toEqual([
+  expect(await report.locator('li p').allTextContents()).toEqual([
     'all.zip/hinário.pdf',
     t('library.importProblems.office'),
     'all.zip/cut.xml',
@@ -67,7 +67,7 @@ test('a bomb, a locked archive and one of too many songs are all named, and the 
   await intend(program, { type: 'next' })
   await expectOnAir(program, VERSES[1])
   await report.getByText('500 songs were imported').waitFor({ timeout: 60_000 })
-  expect((await report.locator('li p').allInnerTexts()).slice(-6)).toEqual([
+  expect((await report.locator('li p').allTextContents()).slice(-6)).toEqual([
     'bomb.zip',
     'the file is too large',
     'locked.zip',
