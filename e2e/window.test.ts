@@ -182,11 +182,18 @@ test('after a crash the projected text never jumps, although a custom font cuts 
   await program.operator.evaluate((own) => window.api.saveThemes([own]), theme)
   const words = Array.from({ length: 200 }, (_, index) => `word${index}`).join(' ')
   const slides = [{ id: 'verse', label: 'Psalm 119:1', lines: [words], duration: 600 }]
-  await seed(program, { items: [{ id: 'psalm', type: 'scripture', title: 'Psalm', slides }] })
+  await seed(program, {
+    items: [{ id: 'psalm', type: 'scripture', title: 'Psalm', slides }],
+    settings: { transition: { kind: 'cut', ms: 0 } },
+  })
   await runFromPalette(program, 'psalm')
   for (const key of ['Enter', 'Space', 'Space']) await program.operator.keyboard.press(key)
   await expect.poll(() => showState(program)).toMatchObject({ program: { slideIndex: 2 } })
   const { rev, slide } = await showState(program)
+  // A driver that attaches anew stalls a page until its drawing is done, and on a busy computer that counts as a hang.
+  const projector = await program.output()
+  await projector.getByText(slide!.lines[0]!.split(' ')[0]!).waitFor()
+  await projector.screenshot()
 
   await program.crash(program.operator)
   await program.reconnect()
