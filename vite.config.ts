@@ -29,12 +29,33 @@ const renderBlockingOutput: Plugin = {
   },
 }
 
+/** The operator page's script imports its views only once it runs; by then they are fetched and compiled. */
+const preloadedViews: Plugin = {
+  name: 'preloaded-views',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html, { path, bundle = {} }) {
+      if (path !== '/index.html') return html
+      const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+      const views = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith('/src/app.tsx')))
+      if (!views) throw new Error('The views are not in the bundle')
+      const missing = [views.fileName, ...views.imports].filter((file) => !html.includes(file))
+      return missing.map((file) => ({
+        tag: 'link',
+        attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` },
+        injectTo: 'head',
+      }))
+    },
+  },
+}
+
 /** The three pages. The main process and the bridges are built by scripts/build.ts. */
 export default defineConfig({
   root,
   base: './',
   cacheDir: join(CACHE, 'vite'),
-  plugins: [react(), tailwindcss(), developmentPolicy, renderBlockingOutput, shippedFiles()],
+  plugins: [react(), tailwindcss(), developmentPolicy, renderBlockingOutput, preloadedViews, shippedFiles()],
   // The catalogues: an engine reads JSON faster than the same as code.
   json: { stringify: true, namedExports: false },
   server: { host: '127.0.0.1', fs: { allow: [ROOT] } },

@@ -7,16 +7,18 @@ import { writeBigLibrary, writeMediaLibrary } from './big-library.ts'
 import { firstPaintAt, reachedAt } from './first-paint.ts'
 import { median, type Row } from './row.ts'
 
-const RUNS = 5
+const RUNS = 9
+const UNWATCHED_MS = 2500
 const IDLE_SECONDS = 10
 const EMPTY_APP = join(import.meta.dirname, 'empty-app')
 
 async function startAndQuit(options: LaunchOptions) {
   const startedAt = Date.now()
-  await using program = await Program.launch(options)
-  // An empty page is usable when it is painted.
+  await using program = await Program.launch({ ...options, attachAfterMs: UNWATCHED_MS })
+  const painted = await firstPaintAt(program)
+  // An empty page is usable when it is painted. Ours may paint skeletons first, and a paint shows after its mark.
   const until = async (mark: string) =>
-    (await (options.appDir ? firstPaintAt(program) : reachedAt(program, mark))) - startedAt
+    Math.max(painted, options.appDir ? 0 : await reachedAt(program, mark)) - startedAt
   const [shown, published] = [await until('running-order-shown'), await until('published')]
   if (!options.appDir) await Promise.all([program.output(), loaded(program)])
   const quitAt = performance.now()

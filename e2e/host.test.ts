@@ -55,6 +55,7 @@ test('requests carry what Electron carries, name their sender, and fail in its w
     null,
     Number.NaN,
     { a: undefined, b: ['bytes', '😀\0'] },
+    { $kind: 'date', content: [undefined] },
     Uint8Array.of(0, 255),
     new Date(5),
   ]

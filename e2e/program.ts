@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright'
 import { ignore } from '../host/contract.ts'
 import { type ProcessOptions, ProgramProcess } from './program-process.ts'
@@ -19,6 +20,8 @@ export const PROJECTOR: Screen = { label: 'Projector', x: 1600, y: 0, width: 192
 export interface LaunchOptions extends Partial<ProcessOptions> {
   /** The first is the primary one. */
   screens?: Screen[]
+  /** The driver slows every page that it is attached to. For so long it leaves the program alone. */
+  attachAfterMs?: number
 }
 
 const ACTION_TIMEOUT_MS = 15_000
@@ -37,6 +40,7 @@ export class Program extends ProgramProcess {
   static async launch(options: LaunchOptions = {}): Promise<Program> {
     const program = new Program(options)
     try {
+      await sleep(options.attachAfterMs)
       await program.#connect()
       return program
     } catch (error) {

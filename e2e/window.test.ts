@@ -268,6 +268,20 @@ test('without a screen one toast leads to the outputs, and goes when the project
   expect(await bar.evaluate((row) => row.scrollWidth - row.clientWidth), 'the bar fits').toBe(0)
 })
 
+test('a new language reaches the window and the footer on the projector', async ({ program }) => {
+  const { operator } = program
+  const songs = [{ ...MORNING, ccliNumber: '7' }]
+  await seed(program, { songs, items: [itemOf(MORNING)], settings: { copyrightSlides: 'all' } })
+  await runFromPalette(program, 'morning')
+  await operator.keyboard.press('Enter')
+  const projector = await program.output()
+  await projector.getByText('CCLI Song # 7').waitFor()
+  await (await openSettings(operator, 'Language')).getByRole('button').click()
+  await operator.getByRole('option', { name: 'Français' }).click()
+  await operator.getByRole('tab', { name: 'Langue' }).waitFor()
+  await projector.getByText('Chant CCLI n° 7').waitFor()
+})
+
 test('removing the test image leaves a show alone that has moved on', async ({ program }) => {
   const { operator } = program
   await seed(program, { songs: [HARBOUR] })

@@ -66,6 +66,8 @@ export class PageLink {
     const source = `(${String(pageScript)})('${BINDING}', ${String(createWire)}, ${preload})`
     await Promise.all([
       page.send('Runtime.enable'),
+      // Else every `new Error` has its whole script parsed once more. An error keeps its own stack.
+      page.send('Runtime.setMaxCallStackSizeToCapture', { size: 0 }),
       page.send('Runtime.addBinding', { name: BINDING }),
       page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
     ])

@@ -32,9 +32,13 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
   let lastId = 0
   let slices = ''
 
+  // One character beyond ASCII would halve the speed at which the browser passes on the whole text.
+  const inAscii = (json: string) =>
+    json.replace(/[\u0080-\uffff]/g, (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`)
+
   const ask = <R extends keyof PageRequests>(request: R, ...args: Parameters<PageRequests[R]>) =>
     new Promise((resolve, reject) => {
-      post(wire.write({ id: ++lastId, request, args } satisfies FromPage))
+      post(inAscii(wire.write({ id: ++lastId, request, args } satisfies FromPage)))
       waiting.set(lastId, { resolve, reject })
     })
 

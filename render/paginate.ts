@@ -6,7 +6,7 @@ import { textArea, type ThemeLook, themeLook } from './layout/theme-look.ts'
 import { FIT_TOLERANCE } from './text/fit-scale.ts'
 import type { MeasureText } from './text/model.ts'
 import { flowUnits, joinUnits } from './text/words.ts'
-import { blocksHeight } from './text/wrap.ts'
+import { blocksHeight, rememberingLineCounts } from './text/wrap.ts'
 
 export interface ExpandOptions {
   /** The lines are one running text, broken between any two words. */
@@ -91,10 +91,11 @@ export function paginate(
     ...(secondary.length > 0 && { secondaryLines: linesOf(secondary.slice(cut(start), cut(end))) }),
   })
   const area = textArea(look)
+  const counter = rememberingLineCounts()
   const fits = (start: number, end: number) => {
     const reference = info && { ...info.reference, firstPage: start === 0, lastPage: end === primary.length }
     const blocks = buildBlocks({ ...pageText(start, end), reference }, look, info?.theme)
-    return blocksHeight(blocks, look.frame, 1, area.width, measure) <= area.height + FIT_TOLERANCE
+    return blocksHeight(blocks, look.frame, 1, area.width, measure, counter) <= area.height + FIT_TOLERANCE
   }
 
   const pages: PageText[] = []

@@ -1,5 +1,14 @@
 import { createHash } from 'node:crypto'
-import { copyFileSync, existsSync, globSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync,
+  cpSync,
+  existsSync,
+  globSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import { basename, join } from 'node:path'
 import type { InlineConfig } from 'vite'
 import { buildCommit } from './lib/build-commit.ts'
@@ -76,6 +85,7 @@ async function bringUpToDate(): Promise<void> {
   else process.env.NODE_ENV = NODE_ENV
 
   for (const icon of WINDOW_ICONS) copyFileSync(join(ROOT, 'build', icon), join(OUT, 'main', icon))
+  cpSync(join(ROOT, 'src', 'i18n', 'messages'), join(OUT, 'main', 'messages'), { recursive: true })
   copyFileSync(LAN_FONT, join(LAN_OUT, 'ui-font.woff2'))
   writeFileSync(STAMP, sources)
 }

@@ -18,14 +18,16 @@ export function foldName(name: string): string {
 
 export const compactName = (name: string): string => foldName(name).replaceAll(' ', '')
 
-const OSIS_BY_NAME: ReadonlyMap<string, string> = new Map(
-  CANON.flatMap((book) =>
-    [...canonNames(book), book.osis].map((name) => [foldName(name), book.osis] as const),
-  ),
-)
+/** Made on first use: folding every name would hold up the window's start. */
+let osisByName: ReadonlyMap<string, string> | undefined
 
 /** By a full name or the id itself, never by an alias. */
-export const osisForName = (name: string): string | undefined => OSIS_BY_NAME.get(foldName(name))
+export function osisForName(name: string): string | undefined {
+  osisByName ??= new Map(
+    CANON.flatMap((book) => [...canonNames(book), book.osis].map((own) => [foldName(own), book.osis])),
+  )
+  return osisByName.get(foldName(name))
+}
 
 function lookUp(name: unknown): string | undefined {
   if (typeof name !== 'string') throw new Error('Invalid bible book name')

@@ -37,6 +37,9 @@ export interface Song {
   verseOrder?: string[]
 }
 
+/** What a song adds to the pages of its items: their footer and the stage's chords. */
+export type SongExtras = Pick<Song, 'id' | 'ccliNumber' | 'copyright' | 'chordPro'>
+
 /** One song on one day, with its details as they were that day. */
 export interface SongUsage {
   songId: string

@@ -59,12 +59,26 @@ export function countLines(
   return lines
 }
 
+/** For one who tries the same texts again and again, in one size and width. */
+export function rememberingLineCounts(): typeof countLines {
+  const byStyle = new Map<RunStyle, Map<string, number>>()
+  return (text, style, px, maxWidth, measure, leadWidth, trailWidth) => {
+    if (leadWidth || trailWidth) return countLines(text, style, px, maxWidth, measure, leadWidth, trailWidth)
+    let counts = byStyle.get(style)
+    if (!counts) byStyle.set(style, (counts = new Map()))
+    let count = counts.get(text)
+    if (count === undefined) counts.set(text, (count = countLines(text, style, px, maxWidth, measure)))
+    return count
+  }
+}
+
 export function blockHeight(
   { lines, style, attachment }: TextBlock,
   scale: number,
   maxWidth: number,
   lineGap: number,
   measure: MeasureText,
+  count = countLines,
 ): number {
   if (lines.length === 0) return 0
   const px = style.fontSize * scale
@@ -79,7 +93,7 @@ export function blockHeight(
   for (const [index, line] of lines.entries()) {
     const lead = index === 0 ? inline.lead : 0
     const trail = index === lines.length - 1 ? inline.trail : 0
-    height += countLines(line, style, px, maxWidth, measure, lead, trail) * px * style.lineHeight
+    height += count(line, style, px, maxWidth, measure, lead, trail) * px * style.lineHeight
   }
   return height
 }
@@ -90,9 +104,13 @@ export function blocksHeight(
   scale: number,
   maxWidth: number,
   measure: MeasureText,
+  count = countLines,
 ): number {
   const drawn = blocks.filter(hasLines)
   if (!drawn[0]) return 0
   const gaps = frame.blockGap * drawn[0].style.fontSize * scale * (drawn.length - 1)
-  return drawn.reduce((sum, block) => sum + blockHeight(block, scale, maxWidth, frame.lineGap, measure), gaps)
+  return drawn.reduce(
+    (sum, block) => sum + blockHeight(block, scale, maxWidth, frame.lineGap, measure, count),
+    gaps,
+  )
 }

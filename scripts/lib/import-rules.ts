@@ -38,6 +38,12 @@ const NODE: Ban = {
     'This code also runs in a page. Take what you need from Node as an argument, or put the code in src/main.',
 }
 
+const NODE_CATALOGUES: Ban = {
+  regex: '^#i18n/(index|catalogues)',
+  message: 'These catalogues are read from the disk. A view has `useT`, other code of the page `storeT`.',
+  allowTypeImports: true,
+}
+
 const SHARED = [MAIN, PAGES, ELECTRON, NODE]
 
 const BANS: Record<string, Ban[]> = {
@@ -89,7 +95,7 @@ const BANS: Record<string, Ban[]> = {
       allowImportNames: ['useTickingClock', 'clockOffsetFrom'],
     },
     {
-      regex: '^#i18n/(index|catalogues|translator|formatter|messages)',
+      regex: '^#i18n/(index|english|catalogues|page-catalogues|translator|formatter|messages)',
       message: 'No catalogue enters a LAN page: add the text to src/i18n/lan-texts.ts.',
     },
     byName('song-formats|bridge', 'A LAN page talks to the LAN server only.'),
@@ -98,6 +104,7 @@ const BANS: Record<string, Ban[]> = {
     MAIN,
     ELECTRON,
     NODE,
+    NODE_CATALOGUES,
     byName('song-formats', 'Song files are read in the main process: ask through the bridge.'),
     typesOnly(byName('bridge', "A page gets its API from the window: import the bridge's types only.")),
   ],
@@ -127,7 +134,10 @@ function keepBelow(folder: string, index: number): OxlintOverride {
 export const IMPORT_RULES: OxlintOverride[] = [
   ...Object.entries(BANS).flatMap(([folder, bans]) => [
     forbid(`${folder}/**`, [...EVERYWHERE, ...bans]),
-    forbid(`${folder}/**/*.test.ts`, [...EVERYWHERE, ...bans.filter((ban) => ban !== NODE)]),
+    forbid(`${folder}/**/*.test.ts`, [
+      ...EVERYWHERE,
+      ...bans.filter((ban) => ![NODE, NODE_CATALOGUES].includes(ban)),
+    ]),
   ]),
   ...MAIN_FOLDERS.slice(0, -1).map(keepBelow),
   forbid('src/main/**/*.{test,fixture}.ts', MAIN_BANS),

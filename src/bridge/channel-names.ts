@@ -4,6 +4,7 @@ import type { EventChannel, RequestChannel } from './channels.ts'
 export const REQUEST_CHANNELS = Object.keys({
   'get-song-ids': 0,
   'get-songs': 0,
+  'get-service-song-extras': 0,
   'upsert-song': 0,
   'delete-song': 0,
   'import-songs': 0,

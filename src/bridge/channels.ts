@@ -29,7 +29,7 @@ import type { PropDef } from '#core/show/prop.ts'
 import type { PresentResult } from '#core/show/result.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import type { SongImportResult } from '#core/songs/import-result.ts'
-import type { Song, SongUsage } from '#core/songs/song.ts'
+import type { Song, SongExtras, SongUsage } from '#core/songs/song.ts'
 import type { CustomFont, FontAddResult, GoogleFontEntry } from '#core/themes/custom-font.ts'
 import type { PresentationTheme } from '#core/themes/theme.ts'
 import type { MessagePreset, PresetsSnapshot, TimerPreset } from '#core/timers/presets.ts'
@@ -41,6 +41,8 @@ export interface Requests {
   'get-song-ids': () => string[]
   /** Those of the songs that exist; without ids, the whole library. */
   'get-songs': (ids?: string[]) => Song[]
+  /** Of the songs in the stored running order. */
+  'get-service-song-extras': () => SongExtras[]
   'upsert-song': (song: Song) => true
   'delete-song': (id: string) => true
   'import-songs': (songs: Song[]) => number

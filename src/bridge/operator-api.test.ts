@@ -7,7 +7,7 @@ const api = createOperatorApi(ipc)
 
 test('every method goes to its channel', async () => {
   const bytes = Uint8Array.of(1)
-  expect(Object.keys(api)).toHaveLength(86 + 11)
+  expect(Object.keys(api)).toHaveLength(87 + 11)
   expect(await api.outputsProbeNdi()).toEqual(['outputs-probe-ndi'])
   expect(await api.updateBibleInfo('b', { name: 'n' })).toEqual(['bible-update-info', 'b', { name: 'n' }])
   expect(await api.mediaRegisterImage('p', bytes)).toEqual(['media-register-image', { name: 'p', bytes }])

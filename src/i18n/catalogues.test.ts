@@ -4,7 +4,7 @@ import { IntlMessageFormat } from 'intl-messageformat'
 import { expect, test } from 'vitest'
 import { type Locale, LOCALES } from '#core/locale.ts'
 import { isPlainRecord } from '#core/parse.ts'
-import { CATALOGUES } from './catalogues.ts'
+import { readCatalogue } from './catalogues.ts'
 
 /** Written the same, and as often, in every language. */
 const NAMES =
@@ -60,10 +60,10 @@ function outline(text: string, locale: Locale) {
   }
 }
 
-const english = new Map(flatten(CATALOGUES.en))
+const english = new Map(flatten(readCatalogue('en')))
 
 test.each(LOCALES)('the %s catalogue is whole, well formed and keeps its fixed texts', (locale) => {
-  const messages = new Map(flatten(CATALOGUES[locale]))
+  const messages = new Map(flatten(readCatalogue(locale)))
   expect([...messages.keys()]).toEqual([...english.keys()])
 
   for (const [key, text] of messages) {

@@ -1,38 +1,39 @@
-import type { Locale } from '#core/locale.ts'
-import { type MessagePath, withFallback } from './message-tree.ts'
-import en from './messages/en.json' with { type: 'json' }
-import es from './messages/es.json' with { type: 'json' }
-import fr from './messages/fr.json' with { type: 'json' }
-import it from './messages/it.json' with { type: 'json' }
-import ptBR from './messages/pt-BR.json' with { type: 'json' }
-import ptPT from './messages/pt-PT.json' with { type: 'json' }
+// The catalogues of the main process and its workers. The operator page has `page-catalogues.ts`.
+// oxlint-disable-next-line no-restricted-imports -- no page may import this file
+import { createRequire } from 'node:module'
+import { type Locale, LOCALES } from '#core/locale.ts'
+import { ENGLISH, type Messages } from './english.ts'
+import { withFallback } from './message-tree.ts'
+import { createTranslator, type Translator } from './translator.ts'
 
-/** English is the source of the keys, of their order and of the arguments of every message. */
-export type Messages = typeof en
-export type MessageKey = MessagePath<Messages>
+/** The file as it is written. The build puts the folder beside the main process's code. */
+export const readCatalogue = (locale: Locale): unknown =>
+  createRequire(import.meta.url)(`./messages/${locale}.json`)
 
-/** The files as they are written. */
-export const CATALOGUES: Readonly<Record<Locale, object>> = { it, en, es, fr, 'pt-BR': ptBR, 'pt-PT': ptPT }
-
-const merged: Partial<Record<Locale, Messages>> = {}
-const mergedTree = (locale: Locale): Messages => (merged[locale] ??= withFallback(en, CATALOGUES[locale]))
+const merged: Partial<Record<Locale, Messages>> = { en: ENGLISH }
 
 /** Every locale with exactly the English keys. A process pays only for the languages that it reads. */
-export const MESSAGES: Readonly<Record<Locale, Messages>> = {
-  get it() {
-    return mergedTree('it')
-  },
-  en,
-  get es() {
-    return mergedTree('es')
-  },
-  get fr() {
-    return mergedTree('fr')
-  },
-  get 'pt-BR'() {
-    return mergedTree('pt-BR')
-  },
-  get 'pt-PT'() {
-    return mergedTree('pt-PT')
-  },
+export const MESSAGES = {} as Readonly<Record<Locale, Messages>>
+for (const locale of LOCALES) {
+  const get = () => (merged[locale] ??= withFallback(ENGLISH, readCatalogue(locale)))
+  Object.defineProperty(MESSAGES, locale, { get, enumerable: true })
+}
+
+export function timeZone(): string {
+  try {
+    // A system zone that the platform does not know resolves to nothing.
+    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
+  } catch {
+    return 'UTC'
+  }
+}
+
+const translators = new Map<string, Translator>()
+
+/** For code outside the views; the same function for as long as the locale and the time zone stay. */
+export function translator(locale: Locale): Translator {
+  const cacheKey = `${locale}\0${timeZone()}`
+  const translate = translators.get(cacheKey) ?? createTranslator(locale, MESSAGES[locale])
+  translators.set(cacheKey, translate)
+  return translate
 }

@@ -3,7 +3,7 @@ import { LOCALES } from '#core/locale.ts'
 import { copyrightFooter, songFooterLabels } from '#core/songs/copyright.ts'
 import { groupOf } from '#core/songs/groups.ts'
 import { relabelSection, songSectionLabels } from '#core/songs/section-labels.ts'
-import { translator } from './translator.ts'
+import { translator } from './index.ts'
 
 test.each([
   ['v1', 'verse', 'Verse', 'Verse 1', 'Strofa 1'],

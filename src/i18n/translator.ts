@@ -1,6 +1,6 @@
 import { IntlMessageFormat } from 'intl-messageformat'
 import type { Locale } from '#core/locale.ts'
-import { type MessageKey, MESSAGES } from './catalogues.ts'
+import type { MessageKey, Messages } from './english.ts'
 import { messageAt } from './message-tree.ts'
 
 /** Never throws: a message that is missing or lacks a value comes back as its key. */
@@ -12,10 +12,10 @@ const SYNTAX_RE = /[{}<>]|''/
 /** `typeset` is given each message as it is written, so the values put into it stay as they are. */
 export function createTranslator(
   locale: Locale,
+  messages: Messages,
   onError?: (error: unknown) => void,
   typeset = (message: string) => message,
 ): Translator {
-  const messages = MESSAGES[locale]
   const parsed = new Map<MessageKey, string | IntlMessageFormat>()
 
   function parse(key: MessageKey): string | IntlMessageFormat {
@@ -36,23 +36,4 @@ export function createTranslator(
       return key
     }
   }
-}
-
-export function timeZone(): string {
-  try {
-    // A system zone that the platform does not know resolves to nothing.
-    return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
-  } catch {
-    return 'UTC'
-  }
-}
-
-const translators = new Map<string, Translator>()
-
-/** For code outside the views; the same function for as long as the locale and the time zone stay. */
-export function translator(locale: Locale): Translator {
-  const cacheKey = `${locale}\0${timeZone()}`
-  const translate = translators.get(cacheKey) ?? createTranslator(locale)
-  translators.set(cacheKey, translate)
-  return translate
 }

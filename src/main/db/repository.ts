@@ -31,6 +31,7 @@ export class Repository {
   readonly getSong = this.#delegate(songs.getSong)
   readonly listSongs = this.#delegate(songs.listSongs)
   readonly listSongIds = this.#delegate(songs.listSongIds)
+  readonly listServiceSongExtras = this.#delegate(songs.listServiceSongExtras)
   readonly songSlices = this.#delegate(songs.songSlices)
   readonly upsertSong = this.#delegate(songs.upsertSong)
   readonly importSongs = this.#delegate(songs.importSongs)

@@ -56,6 +56,7 @@ function serveSongs(ctx: Context, handle: Handle): void {
   handle('get-songs', (ids) =>
     isList(ids) ? ids.filter(isValidId).flatMap((id) => ctx.repo.getSong(id) ?? []) : ctx.repo.listSongs(),
   )
+  handle('get-service-song-extras', () => ctx.repo.listServiceSongExtras())
   handle('upsert-song', (song) => {
     ctx.repo.upsertSong(parseSongInput(song))
     return true

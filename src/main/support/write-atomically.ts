@@ -27,7 +27,7 @@ export async function writeAtomically(
  */
 export async function removeUnfinishedWrites(dir: string): Promise<void> {
   const entries = await readdir(dir, { withFileTypes: true }).catch(() => [])
-  // All folders at once: the window waits for this, and a large library has hundreds.
+  // All folders at once: every request waits for this, and a large library has hundreds.
   await Promise.allSettled(
     entries.map(async (entry) => {
       if (entry.name.endsWith('.tmp')) await rm(join(dir, entry.name), { recursive: true, force: true })

@@ -39,7 +39,8 @@ export class Lifetime {
     this.#booting = start()
       .then((services) => {
         this.#services = services
-        this.#ready.resolve()
+        // The window opens meanwhile; its requests wait.
+        void services.swept.then(() => this.#ready.resolve())
         if (!this.quit.quitting()) show(services)
       })
       .catch(exitForLackOfLibrary)

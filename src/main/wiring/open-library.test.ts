@@ -12,7 +12,8 @@ test('copies that a quit interrupted are gone after the next start', async () =>
     mkdirSync(dirname(join(dir, name)), { recursive: true })
     writeFileSync(join(dir, name), '')
   }
-  const { repo, media, fonts, stopHourlyBackups } = await openLibrary(dir, fetch)
+  const { repo, media, fonts, swept, stopHourlyBackups } = await openLibrary(dir, fetch)
+  await swept
   stopHourlyBackups()
   repo.db.close()
   expect([media.root, fonts.root].flatMap(filesUnder).map((file) => basename(file))).toEqual([

@@ -18,6 +18,8 @@ export interface Library {
   repo: Repository
   media: MediaRegistry
   fonts: FontLibrary
+  /** Until it settles, nothing may be written into the folders of media and fonts. It never fails. */
+  swept: Promise<unknown>
   stopHourlyBackups: () => void
   backUp: () => Promise<unknown>
 }
@@ -38,7 +40,6 @@ export async function openLibrary(userDataDir: string, fetch: GoogleFetch): Prom
   const repo = new Repository(db)
   const media = new MediaRegistry(join(userDataDir, 'media'), repo)
   const fonts = new FontLibrary(join(userDataDir, 'fonts'), repo, new GoogleFontsClient(fetch))
-  await Promise.all([media.root, fonts.root].map(removeUnfinishedWrites))
 
   const { legacy } = prepareLibrary(repo, userDataDir, migration, {
     songs: SAMPLE_SONGS,
@@ -52,10 +53,11 @@ export async function openLibrary(userDataDir: string, fetch: GoogleFetch): Prom
   if (imported.length > 0) console.log('[storage] imported legacy JSON:', imported.join(', '))
   for (const { file, error } of failed) console.warn('[storage] legacy file not imported:', file, error)
   await migrateMediaReferencesOnce(repo, media, imported.length > 0)
+  const swept = Promise.all([media.root, fonts.root].map(removeUnfinishedWrites))
 
   const backUp = () => backupDatabase(db, backupDir)
   const backupTimer = setInterval(() => {
     backUp().catch((error: unknown) => console.error('[backup] failed', error))
   }, BACKUP_INTERVAL_MS)
-  return { repo, media, fonts, backUp, stopHourlyBackups: () => clearInterval(backupTimer) }
+  return { repo, media, fonts, swept, backUp, stopHourlyBackups: () => clearInterval(backupTimer) }
 }

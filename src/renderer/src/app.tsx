@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react'
+import { flushSync } from 'react-dom'
 import { FaultTextsContext } from '#render/contexts.ts'
 import { AREAS } from './areas.ts'
 import { CommandPalette } from './components/palette/command-palette.tsx'
@@ -10,9 +11,8 @@ import { SlidePreviewModal } from './components/shell/slide-preview-modal.tsx'
 import { mergeSlots, SlotsContext } from './components/shell/slots.ts'
 import { Toaster } from './components/shell/toaster.tsx'
 import { I18nProvider, useT } from './i18n.tsx'
-import { followUiTheme } from './store/color-scheme.ts'
+import { mount } from './mount.tsx'
 import { whenLoaded } from './store/first-load.ts'
-import { loadData, subscribeToMain } from './store/load.ts'
 import { useStore } from './store/state.ts'
 import {
   confineRepeatedClicks,
@@ -34,16 +34,13 @@ function leaveField(): void {
 }
 
 /** Once for the page's life, and outside React, which may mount a view twice. */
-export function startWindow(): void {
-  followUiTheme()
+export function connectWindow(): void {
   trackFocusModality()
   confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
   window.addEventListener('beforeunload', leaveField)
-  subscribeToMain()
   const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)
   for (const { connect } of AREAS) connect?.({ confirm })
-  void loadData()
   // The main process keeps a deep link until now: it must not meet a running order that is still unread.
   whenLoaded()
     .then(() => window.api.calvestaRendererReady())
@@ -65,7 +62,7 @@ function OperatorWindow() {
   )
 }
 
-export function App() {
+function App() {
   return (
     <I18nProvider locale={useStore((state) => state.locale)}>
       <ConfirmProvider>
@@ -78,3 +75,5 @@ export function App() {
     </I18nProvider>
   )
 }
+
+export const drawWindow = (): void => flushSync(() => mount(<App />))

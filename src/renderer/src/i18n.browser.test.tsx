@@ -2,7 +2,10 @@ import { memo } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { render } from 'vitest-browser-react'
 import type { Locale } from '#core/locale.ts'
+import { loadMessages } from '#i18n/page-catalogues.ts'
 import { I18nProvider, useFormatter, useLocale, useT } from './i18n.tsx'
+
+await loadMessages('fr')
 
 const Sample = memo(function Sample() {
   const format = useFormatter()

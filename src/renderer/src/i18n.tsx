@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, use, useLayoutEffect, useMemo } from 'react'
 import { createFormatter, type Formatter } from '#i18n/formatter.ts'
 import type { Locale, Translator } from '#i18n/index.ts'
+import { loadedMessages } from '#i18n/page-catalogues.ts'
 import { createTranslator } from '#i18n/translator.ts'
 
 export type { MessageKey, Translator } from '#i18n/index.ts'
@@ -19,13 +20,13 @@ function warnInDevelopment(error: unknown): void {
 const bindPunctuation = (message: string) => message.replace(/(?<=«) | (?=[»:;?%])/g, '\u00a0')
 
 function languageOf(locale: Locale): Language {
-  const t = createTranslator(locale, warnInDevelopment, bindPunctuation)
+  const t = createTranslator(locale, loadedMessages(locale), warnInDevelopment, bindPunctuation)
   return { locale, t, formatter: createFormatter(locale) }
 }
 
 const LanguageContext = createContext(languageOf('en'))
 
-/** Stands outside every other provider, since they translate too. */
+/** Stands outside every other provider, since they translate too. The locale's messages must be loaded. */
 export function I18nProvider({ locale, children }: { locale: Locale; children: ReactNode }) {
   const language = useMemo(() => languageOf(locale), [locale])
   useLayoutEffect(() => {

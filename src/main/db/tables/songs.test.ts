@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Song } from '#core/songs/song.ts'
-import { idsOf, openTestLibrary, song } from '../library.fixture.ts'
+import { idsOf, item, openTestLibrary, song } from '../library.fixture.ts'
 
 const META = {
   ccliNumber: '22025',
@@ -23,6 +23,15 @@ test('a batch skips bad songs; stored songs keep their place and new ones follow
   for (const [index, what] of ['id', 'title', 'slides'].entries()) {
     expect(() => repo.upsertSong(bad[index] as Song)).toThrow(`Invalid song ${what}`)
   }
+})
+
+test('the footers and chords are read for the songs of the running order alone', () => {
+  const { repo } = openTestLibrary()
+  repo.importSongs([song('sung', META), song('saved', META)])
+  repo.replaceServiceItems(['sung', 'sung', 'gone'].map((songId, n) => item(`i${n}`, { songId })))
+  repo.saveService('other', 'Other', null, [item('i', { songId: 'saved' })])
+  const { ccliNumber, copyright, chordPro } = META
+  expect(repo.listServiceSongExtras()).toEqual([{ id: 'sung', ccliNumber, copyright, chordPro }])
 })
 
 test('metadata that a record does not carry stays; what it carries is cleaned', () => {

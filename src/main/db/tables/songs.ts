@@ -2,11 +2,12 @@ import { isValidId } from '#core/ids.ts'
 import { asRecord, compact, isList, nonBlankText } from '#core/parse.ts'
 import type { RemoteSong } from '#core/remote/library.ts'
 import type { Slide } from '#core/slide.ts'
-import type { Song, SongSection } from '#core/songs/song.ts'
+import type { Song, SongExtras, SongSection } from '#core/songs/song.ts'
 import { assertId } from '../../security/guards.ts'
 import { asText, now, parseJson, present } from '../cells.ts'
 import type { Cell, Sql } from '../sql.ts'
 import { nextPosition } from './ordered-list.ts'
+import { CURRENT_PLAYLIST_ID } from './services.ts'
 
 export const SONG_COLUMNS =
   'id, title, author, slides_json, ccli_number, copyright, default_key, lyrics, chord_pro, sections_json, verse_order_json'
@@ -77,6 +78,22 @@ export const listSongs = (sql: Sql): Song[] =>
 
 export const listSongIds = (sql: Sql): string[] =>
   sql.all<{ id: string }>(`SELECT id ${IN_LIBRARY_ORDER}`).map(({ id }) => id)
+
+export const listServiceSongExtras = (sql: Sql): SongExtras[] =>
+  sql
+    .all<Pick<SongRow, 'id' | 'ccli_number' | 'copyright' | 'chord_pro'>>(
+      `SELECT id, ccli_number, copyright, chord_pro FROM songs
+       WHERE deleted_at IS NULL AND id IN (SELECT song_id FROM service_items WHERE playlist_id = ?)`,
+      CURRENT_PLAYLIST_ID,
+    )
+    .map((row) =>
+      compact({
+        id: row.id,
+        ccliNumber: present(row.ccli_number),
+        copyright: present(row.copyright),
+        chordPro: present(row.chord_pro),
+      }),
+    )
 
 type SliceRow = Pick<SongRow, 'id' | 'title' | 'author' | 'slides_json'> & {
   position: number

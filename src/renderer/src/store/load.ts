@@ -1,10 +1,8 @@
-import { resolveLocale } from '#core/locale.ts'
 import type { AppSettings } from '#core/settings/settings.ts'
 import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import type { PresentationState } from '#core/show/state.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import { onMeasureFontsLoaded } from '#render/text/measure.ts'
-import { afterPaint } from '../utils/after-paint.ts'
 import { loadDecks } from './decks.ts'
 import { finishFirstLoad } from './first-load.ts'
 import { loadFonts, themeFontsReady } from './fonts.ts'
@@ -15,9 +13,10 @@ import { setOutputs, setPresentationState, setRemoteStatus } from './mirrors.ts'
 import { isSettingsSection, openSettings } from './panels.ts'
 import { loadPresets } from './presets.ts'
 import { loadProps } from './props.ts'
-import { rebuildPlaylist, startPublishing, syncPlaylist } from './publish.ts'
+import { setSongsReadAhead, startPublishing, syncPlaylist } from './publish.ts'
 import { flushRunningOrder } from './running-order.ts'
-import { readSongs, readSongsAhead, reloadSongs } from './songs.ts'
+import { speak } from './settings.ts'
+import { readSongs, reloadSongs } from './songs.ts'
 import { FIRST_THEME_ID, getState, setState, type StoreState } from './state.ts'
 import { markRead, wasRead } from './stored-lists.ts'
 import { reportFailure } from './toasts.ts'
@@ -57,7 +56,6 @@ function settingsMirrors(settings: AppSettings): Partial<StoreState> {
     bibleSelection: settings.bibles,
     scriptureReference: settings.scriptureReference,
     midiBindings: settings.midiBindings,
-    ...(settings.locale && { locale: resolveLocale(settings.locale), localeSetting: settings.locale }),
   }
 }
 
@@ -80,15 +78,21 @@ function selectCuedItem(): void {
   if (cue) setState({ selectedItemId: cue.itemId })
 }
 
-async function loadAndPublish(): Promise<AppSettings> {
+async function readSettings(): Promise<AppSettings> {
+  const settings = await window.api.getSettings()
+  await speak(settings.locale ?? null)
+  return settings
+}
+
+async function loadAndPublish(painted: Promise<void>): Promise<AppSettings> {
   const { api } = window
   const fonts = loadFonts()
-  const [serviceItems, savedThemes, active, settings, state] = await Promise.all([
-    api.getService(),
+  const [settings, savedThemes, active, state, serviceItems] = await Promise.all([
+    readSettings(),
     api.getThemes(),
     api.getActiveTheme(),
-    api.getSettings(),
     api.presentationGetState(),
+    api.getService(),
   ])
   const presentationThemes = savedThemes.length > 0 ? savedThemes : DEFAULT_THEMES
   const theme = presentationThemes.find(({ id }) => id === active.id) ?? presentationThemes[0]
@@ -104,16 +108,14 @@ async function loadAndPublish(): Promise<AppSettings> {
   mirrorState(state)
   selectCuedItem()
 
-  const songs = readSongsAhead(serviceItems)
+  const songs = api.getServiceSongExtras().then(setSongsReadAhead)
   const decks = loadDecks()
   for (const load of [loadPresets, loadProps, loadMacros]) void load()
-  const painted = afterPaint().then(() => performance.mark('running-order-shown'))
-  await Promise.all([songs, Promise.all([fonts, painted]).then(themeFontsReady).then(rebuildPlaylist)])
+  await Promise.all([songs, fonts, painted])
   // The main process may put the standby screen on air as soon as the first list arrives.
   if (settings.standby?.kind === 'deck') await decks
   if (savedThemes.length === 0) await api.saveThemes(DEFAULT_THEMES)
   if (!active.id) await api.saveActiveTheme(activeThemeId)
-  // The footers and the standby screen may need further faces.
   await themeFontsReady()
   await startPublishing()
   return settings
@@ -124,9 +126,15 @@ function reportLoadFailure(error: unknown): void {
   reportFailure('Failed to load data:', error, 'errors.loadFailed')
 }
 
-/** Never rejects. A running order that could not be read is neither published nor saved over. */
-export async function loadData(): Promise<void> {
-  const settings = await loadAndPublish().catch(async (error: unknown) => {
+/**
+ * Never rejects. A running order that could not be read is neither published nor saved over. Cutting the pages keeps
+ * the page busy, so it waits until the window is `painted`.
+ */
+export async function loadData(painted = Promise.resolve()): Promise<void> {
+  // The system's language is the likeliest choice, and the one for settings that cannot be read.
+  void speak(null)
+  const settings = await loadAndPublish(painted).catch(async (error: unknown) => {
+    await speak(getState().localeSetting)
     reportLoadFailure(error)
     // Unreadable songs or a full disk must not keep a running order that was read from the screens.
     if (wasRead('data')) await themeFontsReady().then(startPublishing)

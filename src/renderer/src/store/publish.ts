@@ -4,7 +4,7 @@ import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { standbyPlaylistItem } from '#core/running-order/standby.ts'
 import { sameValue } from '#core/same-value.ts'
 import { copyrightFooter, songFooterLabels } from '#core/songs/copyright.ts'
-import type { Song } from '#core/songs/song.ts'
+import type { SongExtras } from '#core/songs/song.ts'
 import { domMeasureText } from '#render/text/measure.ts'
 import { buildPlaylist } from '../utils/library/build-playlist.ts'
 import { whenLoaded } from './first-load.ts'
@@ -19,10 +19,10 @@ let sending: Promise<void> | null = null
 let accepted: readonly PlaylistItem[] = []
 
 /** They stand in for the library until that has been read. */
-let songsReadAhead: Song[] = []
-export const setSongsReadAhead = (songs: Song[]): void => void (songsReadAhead = songs)
+let songsReadAhead: SongExtras[] = []
+export const setSongsReadAhead = (songs: SongExtras[]): void => void (songsReadAhead = songs)
 
-const songsById = oncePer((songs: Song[]) => new Map(songs.map((song) => [song.id, song])))
+const songsById = oncePer((songs: SongExtras[]) => new Map(songs.map((song) => [song.id, song])))
 
 export function paginateRunningOrder(serviceItems = getState().serviceItems): PlaylistItem[] {
   const state = getState()

@@ -1,8 +1,9 @@
 import { type BibleSelection, normalizeBibleSelection } from '#core/bible/bible.ts'
-import type { UiLocale } from '#core/locale.ts'
+import { resolveLocale, type UiLocale } from '#core/locale.ts'
 import type { MidiBinding } from '#core/remote/midi-binding.ts'
 import { sameValue } from '#core/same-value.ts'
 import type { AppSettings } from '#core/settings/settings.ts'
+import { loadMessages } from '#i18n/page-catalogues.ts'
 import { persist } from './persist.ts'
 import { syncPlaylist } from './publish.ts'
 import { getState, setState, type StoreState, systemLocale } from './state.ts'
@@ -31,11 +32,22 @@ export const setCopyrightSlides = setter('copyrightSlides', { changesPages: true
 export const setScriptureReference = setter('scriptureReference', { changesPages: true })
 export const setUiTheme = setter('uiTheme')
 
+/** Never rejects: without its texts the window stays in the language that it has. */
+export async function speak(choice: UiLocale): Promise<void> {
+  const locale = choice ? resolveLocale(choice) : systemLocale()
+  setState({ localeSetting: choice })
+  try {
+    await loadMessages(locale)
+    if (getState().localeSetting === choice) setState({ locale })
+  } catch (error) {
+    reportFailure('Failed to load the language:', error, 'errors.loadFailed')
+  }
+}
+
 export function setLocale(choice: UiLocale): void {
-  setState({ localeSetting: choice, locale: choice ?? systemLocale() })
-  void persist(window.api.saveSettings({ locale: choice }))
   // The copyright footers are worded in the window's language.
-  void syncPlaylist()
+  void speak(choice).then(syncPlaylist)
+  void persist(window.api.saveSettings({ locale: choice }))
 }
 
 export function setBibleSelection(selection: BibleSelection): void {

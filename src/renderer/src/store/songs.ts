@@ -73,12 +73,6 @@ export function readSongs(): Promise<void> {
   return reading
 }
 
-/** The first publish needs the footers and chords of these items' songs, and does not wait for the others. */
-export async function readSongsAhead(items: readonly ServiceItem[]): Promise<void> {
-  const ids = new Set(items.flatMap(({ songId }) => songId ?? []))
-  setSongsReadAhead(await window.api.getSongs([...ids]))
-}
-
 export async function reloadSongs(): Promise<void> {
   try {
     await readSongs()

@@ -25,7 +25,8 @@ import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
 import type { PresentationTheme } from '#core/themes/theme.ts'
 import type { MessagePreset, TimerPreset } from '#core/timers/presets.ts'
 import type { Timer } from '#core/timers/timer.ts'
-import { translator, type Translator } from '#i18n/index.ts'
+import { loadedMessages } from '#i18n/page-catalogues.ts'
+import { createTranslator, type Translator } from '#i18n/translator.ts'
 import { recall } from '../utils/remembered.ts'
 
 export type AppMode = 'show' | 'themes'
@@ -129,6 +130,7 @@ export interface StoreState {
   /** The setting. `presentation.transition` may be the program item's own. */
   transition: Transition
   videoOnBlack: VideoOnBlack
+  /** Follows `localeSetting` as soon as that language's texts are loaded. */
   locale: Locale
   localeSetting: UiLocale
   ccliLicense: string
@@ -212,7 +214,7 @@ export const useStore = create<StoreState>(() => ({
   standbyOnLaunch: false,
   transition: DEFAULT_TRANSITION,
   videoOnBlack: 'pause',
-  locale: systemLocale(),
+  locale: 'en',
   localeSetting: null,
   ccliLicense: '',
   copyrightSlides: DEFAULT_COPYRIGHT_SLIDES,
@@ -249,5 +251,10 @@ export const useStore = create<StoreState>(() => ({
 
 export const { getState, setState } = useStore
 
+const translators: Partial<Record<Locale, Translator>> = {}
+
 /** For code outside components. */
-export const storeT = (): Translator => translator(getState().locale)
+export function storeT(): Translator {
+  const { locale } = getState()
+  return (translators[locale] ??= createTranslator(locale, loadedMessages(locale)))
+}

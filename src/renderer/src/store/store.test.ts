@@ -4,6 +4,7 @@ import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { emptyPresentationState } from '#core/show/state.ts'
 import type { Song } from '#core/songs/song.ts'
 import { DEFAULT_THEMES } from '#core/themes/default-themes.ts'
+import { translator } from '#i18n/index.ts'
 import { openWindow } from './window.fixture.ts'
 
 afterEach(() => {
@@ -130,6 +131,19 @@ describe('the first load', () => {
     expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('© Us')
   })
 
+  test('words the footers in the chosen language, and a failure in that of the system', async () => {
+    const songs = [{ ...HYMN, ccliNumber: '7' }]
+    const chosen = await openWindow({ songs, items: [itemOf(HYMN)], settings: { locale: 'fr' } })
+    vi.stubGlobal('navigator', { language: 'it-IT' })
+    await chosen.load()
+    expect(chosen.main.playlist[0]?.slides.at(-1)?.footer).toBe('Chant CCLI n° 7')
+
+    const failed = await openWindow()
+    failed.answers.getSettings = fail
+    await failed.load()
+    expect(failed.toasts()).toEqual([translator('it')('errors.loadFailed')])
+  })
+
   test('a slide goes on air with its footer while the rest of the songs is still being read', async () => {
     const { store, answers, main } = await openWindow({
       songs: [{ ...HYMN, copyright: 'Us' }],
@@ -158,7 +172,7 @@ describe('the first load', () => {
     expect(toasts().at(-1)).toMatch(/^The library could not be loaded/)
   })
 
-  test.each(['getSongs', 'saveThemes'] as const)(
+  test.each(['getServiceSongExtras', 'getSongIds', 'saveThemes'] as const)(
     'the service can be run although %s fails',
     async (request) => {
       const { store, answers, load, onAir, toasts } = await openWindow({ items: [itemOf(HYMN)] })
@@ -195,6 +209,12 @@ describe('the first load', () => {
     await store.loadData()
     expect([main.log.includes('remoteStart'), store.getState().remoteEnabled]).toEqual([isStarted, true])
   })
+})
+
+test('of two languages the later choice holds, although its texts are there first', async () => {
+  const { store } = await withHymn()
+  await Promise.all([store.speak('es'), store.speak('en')])
+  expect(store.getState()).toMatchObject({ locale: 'en', localeSetting: 'en' })
 })
 
 test('the grid follows the program into another item, else the preview; unchanged parts stay the same objects', async () => {

@@ -47,6 +47,7 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
   const handlers = {
     getSongIds: () => main.songs.map(({ id }) => id),
     getSongs: (ids: string[]) => main.songs.filter(({ id }) => ids.includes(id)),
+    getServiceSongExtras: () => main.songs,
     upsertSong: (song: Song) => (main.songs = [...main.songs.filter(({ id }) => id !== song.id), song]),
     deleteSong: (gone: string) => (main.songs = main.songs.filter(({ id }) => id !== gone)),
     getService: () => main.items,
@@ -93,6 +94,7 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
     ...(await import('./state.ts')),
     ...(await import('./load.ts')),
     ...(await import('./running-order.ts')),
+    ...(await import('./settings.ts')),
     ...(await import('./show.ts')),
     ...(await import('./songs.ts')),
     ...(await import('./decks.ts')),

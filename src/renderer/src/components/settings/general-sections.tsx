@@ -1,5 +1,5 @@
-import { isLocale } from '#core/locale.ts'
-import { LOCALE_NAMES, LOCALES } from '#i18n/index.ts'
+import { isLocale, LOCALES } from '#core/locale.ts'
+import { LOCALE_NAMES } from '#i18n/locale-names.ts'
 import { useT } from '../../i18n.tsx'
 import { setLocale, setUiTheme } from '../../store/settings.ts'
 import { systemLocale, useStore } from '../../store/state.ts'

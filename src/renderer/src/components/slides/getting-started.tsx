@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from 'react'
 import { statusOf } from '#core/outputs/primary-output.ts'
-import { LOCALE_NAMES } from '#i18n/index.ts'
+import { LOCALE_NAMES } from '#i18n/locale-names.ts'
 import { useLocale, useT } from '../../i18n.tsx'
 import { inShowOrder, sendIntent } from '../../store/intents.ts'
 import { openSettings, openSongEditor, setLibraryTab, setOutputsPanelOpen } from '../../store/panels.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { themeFontStack } from '#core/themes/theme-fonts.ts'
-import { createTranslator } from '#i18n/translator.ts'
+import { translator } from '#i18n/index.ts'
 import { fontLabel } from './font-choices.ts'
 
 test.for([
@@ -11,5 +11,5 @@ test.for([
   ['Georgia,serif', 'Georgia'],
   ['"", serif', '"", serif'],
 ] as const)('the font stack %s is shown as %s', ([stack, label]) => {
-  expect(fontLabel(stack, createTranslator('en'))).toBe(label)
+  expect(fontLabel(stack, translator('en'))).toBe(label)
 })
