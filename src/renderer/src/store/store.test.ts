@@ -131,17 +131,23 @@ describe('the first load', () => {
     expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('© Us')
   })
 
-  test('words the footers in the chosen language, and a failure in that of the system', async () => {
+  test('words the footers in the chosen language, not in that of the system', async () => {
     const songs = [{ ...HYMN, ccliNumber: '7' }]
-    const chosen = await openWindow({ songs, items: [itemOf(HYMN)], settings: { locale: 'fr' } })
+    const { main, load } = await openWindow({ songs, items: [itemOf(HYMN)], settings: { locale: 'fr' } })
     vi.stubGlobal('navigator', { language: 'it-IT' })
-    await chosen.load()
-    expect(chosen.main.playlist[0]?.slides.at(-1)?.footer).toBe('Chant CCLI n° 7')
+    await load()
+    expect(main.playlist[0]?.slides.at(-1)?.footer).toBe('Chant CCLI n° 7')
+  })
 
-    const failed = await openWindow()
-    failed.answers.getSettings = fail
-    await failed.load()
-    expect(failed.toasts()).toEqual([translator('it')('errors.loadFailed')])
+  test.each([
+    ['getService', 'pt-PT'],
+    ['getSettings', 'pt-BR'],
+  ] as const)('says that %s failed in %s', async (request, spoken) => {
+    const { answers, load, toasts } = await openWindow({ settings: { locale: 'pt-PT' } })
+    vi.stubGlobal('navigator', { language: 'pt-BR' })
+    answers[request] = fail
+    await load()
+    expect(toasts()).toEqual([translator(spoken)('errors.loadFailed')])
   })
 
   test('a slide goes on air with its footer while the rest of the songs is still being read', async () => {
