@@ -119,15 +119,16 @@ async function longService(userDataDir: string): Promise<Row[]> {
   async function after(count: number) {
     await changeSlides(operator, count, items[ITEMS_IN_ROUND]?.id ?? '')
     await operator.waitForTimeout(2000)
-    const { blockMs, computedMs, megabytes } = await askMain(program)
+    const { blockMs, waitMs, megabytes } = await askMain(program)
     return {
       blockMs,
-      computedMs,
+      waitMs,
       'the main process': megabytes,
       'the operator page': await pageMegabytes(operator),
       'the projector page': await pageMegabytes(projector),
     }
   }
+  await askMain(program)
   const [early, late] = [await after(WARM_UP), await after(CHANGES - WARM_UP)]
   const memory = (['the main process', 'the operator page', 'the projector page'] as const).map(
     (whose): Row => ({
@@ -141,12 +142,12 @@ async function longService(userDataDir: string): Promise<Row[]> {
   return [
     latency,
     ...memory,
-    { what: 'longest block of the main process meanwhile', value: late.blockMs, limit: 16 },
     {
-      what: 'longest block, without the time in the kernel or waiting for it',
-      value: late.computedMs,
+      what: 'longest block of the main process meanwhile',
+      value: Math.max(early.blockMs, late.blockMs),
       limit: 16,
     },
+    { what: 'longest wait for it, the time to wake it included', value: Math.max(early.waitMs, late.waitMs) },
   ]
 }
 

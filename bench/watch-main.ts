@@ -1,26 +1,28 @@
 import type { Program } from '../e2e/program.ts'
 
 /**
- * At each signal it logs the longest wait of the event loop since the one before, the most of such a wait that went
- * into computing (the rest is the kernel's, or the machine's), and the memory that is in use.
+ * At each signal it logs, since the one before, the longest that the event loop was busy, the longest wait for its
+ * next turn, and the memory that is in use. A wait also counts the time that a loaded machine takes to wake an idle
+ * process.
  */
 const WATCHER = `
-  import { monitorEventLoopDelay } from 'node:perf_hooks'
-  const delays = monitorEventLoopDelay({ resolution: 1 })
-  delays.enable()
-  let [computed, mostComputed] = [0, 0]
-  setInterval(() => {
-    const now = process.threadCpuUsage().user / 1000
-    mostComputed = Math.max(mostComputed, now - computed)
-    computed = now
-  }, 1).unref()
+  let [turn, slept, block, wait] = [performance.now(), 0, 0, 0]
+  function look() {
+    const [now, idle] = [performance.now(), performance.nodeTiming.idleTime]
+    wait = Math.max(wait, now - turn)
+    block = Math.max(block, now - turn - (idle - slept))
+    turn = now
+    slept = idle
+  }
+  setInterval(look, 1).unref()
   process.on('SIGUSR2', () => {
-    const longest = [delays.max / 1e6, mostComputed]
+    look()
+    const longest = [block, wait]
     gc()
     const { heapUsed, external } = process.memoryUsage()
     setTimeout(() => {
-      delays.reset()
-      mostComputed = 0
+      look()
+      block = wait = 0
       console.log('[watched]', ...longest, (heapUsed + external) / 2 ** 20)
     }, 50)
   })`
@@ -30,14 +32,12 @@ export const WATCHED_MAIN = {
   NODE_OPTIONS: `--expose-gc --import=data:text/javascript,${encodeURIComponent(WATCHER)}`,
 }
 
-export async function askMain(
-  program: Program,
-): Promise<Record<'blockMs' | 'computedMs' | 'megabytes', number>> {
+export async function askMain(program: Program): Promise<Record<'blockMs' | 'waitMs' | 'megabytes', number>> {
   const known = program.log.length
   process.kill(program.pid, 'SIGUSR2')
   const logged = () => /\[watched] (\S+) (\S+) (\S+)\n/.exec(program.log.slice(known)) ?? undefined
-  const [, block, computed, memory] = await program.waitFor('the figures of the main process', logged)
-  return { blockMs: Number(block), computedMs: Number(computed), megabytes: Number(memory) }
+  const [, block, wait, memory] = await program.waitFor('the figures of the main process', logged)
+  return { blockMs: Number(block), waitMs: Number(wait), megabytes: Number(memory) }
 }
 
 export const longestBlock = async (program: Program): Promise<number> => (await askMain(program)).blockMs

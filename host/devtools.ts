@@ -17,7 +17,8 @@ interface Message {
 
 interface Channel {
   events: EventEmitter
-  calls: Map<number, (answer: Message) => void>
+  /** No `Map`, whose outgrown tables would keep the answered calls alive until a full collection. */
+  calls: Record<number, (answer: Message) => void>
 }
 
 const BROWSER = ''
@@ -44,7 +45,7 @@ export class DevToolsPipe {
   }
 
   session(sessionId: string): Session {
-    const channel: Channel = { events: new EventEmitter(), calls: new Map() }
+    const channel: Channel = { events: new EventEmitter(), calls: {} }
     this.#channels.set(sessionId, channel)
     const send = (method: string, params?: object) =>
       new Promise((resolve, reject) => {
@@ -52,7 +53,7 @@ export class DevToolsPipe {
           error ? reject(new Error(`${method}: ${error.message}`)) : resolve(result)
         if (!this.#channels.has(sessionId)) return settle(CLOSED)
         const id = ++this.#lastId
-        channel.calls.set(id, settle)
+        channel.calls[id] = settle
         this.#output.write(`${JSON.stringify({ id, method, params, sessionId: sessionId || undefined })}\0`)
       })
     return Object.assign(channel.events, { send }) as unknown as Session
@@ -65,7 +66,7 @@ export class DevToolsPipe {
   #close(sessionId: string): void {
     const channel = this.#channels.get(sessionId)
     this.#channels.delete(sessionId)
-    channel?.calls.forEach((settle) => settle(CLOSED))
+    for (const settle of Object.values(channel?.calls ?? {})) settle(CLOSED)
     channel?.events.emit('close')
   }
 
@@ -74,7 +75,7 @@ export class DevToolsPipe {
     const channel = this.#channels.get(sessionId)
     if (method === 'Target.detachedFromTarget' && params?.sessionId) return this.#close(params.sessionId)
     if (method) return void channel?.events.emit(method, params)
-    channel?.calls.get(id)?.(message)
-    channel?.calls.delete(id)
+    channel?.calls[id]?.(message)
+    delete channel?.calls[id]
   }
 }

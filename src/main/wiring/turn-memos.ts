@@ -3,7 +3,7 @@
  * times; with these it still costs one database read of themes, settings and props.
  */
 export class TurnMemos {
-  readonly #values = new Map<() => unknown, unknown>()
+  #values = new Map<() => unknown, unknown>()
 
   perTurn<T>(read: () => T): () => T {
     return () => {
@@ -15,5 +15,9 @@ export class TurnMemos {
     }
   }
 
-  readonly invalidateTurn = (): void => this.#values.clear()
+  /**
+   * Not `clear()`: the engine chains a map's emptied tables, with what they held, until its next full collection.
+   * Every turn's themes would outlive the short collections and make them pause the show.
+   */
+  readonly invalidateTurn = (): void => void (this.#values = new Map())
 }
