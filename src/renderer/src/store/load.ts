@@ -78,22 +78,30 @@ function selectCuedItem(): void {
   if (cue) setState({ selectedItemId: cue.itemId })
 }
 
+/** Settles once the window speaks its language: the system's when the settings cannot be read. */
 async function readSettings(): Promise<AppSettings> {
-  const settings = await window.api.getSettings()
+  // Also the likeliest choice, so it is fetched meanwhile.
+  const system = speak(null)
+  const settings = await window.api.getSettings().catch(async (error: unknown) => {
+    await system
+    throw error
+  })
   await speak(settings.locale ?? null)
   return settings
 }
 
 async function loadAndPublish(painted: Promise<void>): Promise<AppSettings> {
   const { api } = window
+  const spoken = readSettings()
   const fonts = loadFonts()
   const [settings, savedThemes, active, state, serviceItems] = await Promise.all([
-    readSettings(),
+    spoken,
     api.getThemes(),
     api.getActiveTheme(),
     api.presentationGetState(),
     api.getService(),
-  ])
+    // A failure, too, is told in the window's language.
+  ]).finally(() => spoken)
   const presentationThemes = savedThemes.length > 0 ? savedThemes : DEFAULT_THEMES
   const theme = presentationThemes.find(({ id }) => id === active.id) ?? presentationThemes[0]
   const activeThemeId = theme?.id ?? FIRST_THEME_ID
@@ -131,10 +139,7 @@ function reportLoadFailure(error: unknown): void {
  * the page busy, so it waits until the window is `painted`.
  */
 export async function loadData(painted = Promise.resolve()): Promise<void> {
-  // The system's language is the likeliest choice, and the one for settings that cannot be read.
-  void speak(null)
   const settings = await loadAndPublish(painted).catch(async (error: unknown) => {
-    await speak(getState().localeSetting)
     reportLoadFailure(error)
     // Unreadable songs or a full disk must not keep a running order that was read from the screens.
     if (wasRead('data')) await themeFontsReady().then(startPublishing)
