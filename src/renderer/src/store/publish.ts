@@ -59,6 +59,12 @@ export function rebuildPlaylist(): PlaylistItem[] {
   return playlist
 }
 
+/** The pages at which the operator aims. At the start the rows are shown before these are cut. */
+export function shownPlaylist(): PlaylistItem[] {
+  const { playlist } = getState()
+  return playlist.length > 0 ? playlist : rebuildPlaylist()
+}
+
 async function send(playlist: PlaylistItem[]): Promise<void> {
   try {
     await window.api.presentationSetPlaylist(playlist)

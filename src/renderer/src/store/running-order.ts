@@ -8,7 +8,7 @@ import { afterPaint } from '../utils/after-paint.ts'
 import { whenLoaded } from './first-load.ts'
 import { inShowOrder, refusal, sendCue, sendCueAndTake } from './intents.ts'
 import { persist } from './persist.ts'
-import { rebuildPlaylist, syncPlaylist } from './publish.ts'
+import { rebuildPlaylist, shownPlaylist, syncPlaylist } from './publish.ts'
 import { cueSlide } from './show.ts'
 import { getState, setState } from './state.ts'
 import { maySave } from './stored-lists.ts'
@@ -77,7 +77,7 @@ export const setPreviewItem = (previewItem: ServiceItem | null): void => setStat
 
 export function selectItem(id: string | null): void {
   setState({ selectedItemId: id, previewItem: null })
-  const first = firstRef(getState().playlist.find((entry) => entry.id === id))
+  const first = firstRef(shownPlaylist().find((entry) => entry.id === id))
   if (first) void cueSlide(first.itemId, first.slideIndex)
 }
 

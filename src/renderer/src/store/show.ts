@@ -4,6 +4,7 @@ import type { LayerName } from '#core/show/snapshot.ts'
 import { findGroupStart, type GroupJump } from '#core/songs/groups.ts'
 import { inShowOrder, intent, sendCue, sendCueAndTake, sendIntent, sendTake } from './intents.ts'
 import { warnResult } from './no-display.ts'
+import { shownPlaylist } from './publish.ts'
 import { getState } from './state.ts'
 
 export const take = (): Promise<PresentResult> => inShowOrder(sendTake)
@@ -25,19 +26,20 @@ export async function clearPresentation(): Promise<void> {
 
 /** Only cues, whatever `clickToLive` says. */
 export function cueSlide(itemId: string, slideIndex: number): Promise<PresentResult> {
-  const { playlist } = getState()
+  const playlist = shownPlaylist()
   return inShowOrder(() => sendCue({ itemId, slideIndex }, playlist))
 }
 
 export function activateSlide(itemId: string, slideIndex: number): Promise<PresentResult> {
-  const { playlist } = getState()
+  const playlist = shownPlaylist()
   return inShowOrder(() => sendCueAndTake({ itemId, slideIndex }, playlist))
 }
 
 /** To the next such section of the item on air, or else of the item in the grid. False when it has none. */
 export const jumpToGroup = (jump: GroupJump): Promise<boolean> =>
   inShowOrder(async () => {
-    const { presentation, playlist, selectedItemId, clickToLive } = getState()
+    const { presentation, selectedItemId, clickToLive } = getState()
+    const playlist = shownPlaylist()
     const onAir = presentation.isLive ? presentation.program : null
     const cue = onAir ?? presentation.preview
     const itemId = onAir?.itemId ?? selectedItemId ?? cue?.itemId

@@ -13,6 +13,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
+type Store = Awaited<ReturnType<typeof openWindow>>['store']
+
 /** Each slide's id, label and only line are its name. */
 const song = (id: string, ...names: string[]): Song => ({
   id,
@@ -51,7 +53,6 @@ test('an edit of a long running order is saved when the window closes before its
 })
 
 describe('commands that come faster than their answers', () => {
-  type Store = Awaited<ReturnType<typeof openWindow>>['store']
   test.each<[string, (store: Store) => unknown[], string]>([
     ['a new item and Take', (store) => [store.addAndCue(itemOf(PSALM)), store.take()], 'Praise'],
     [
@@ -148,6 +149,21 @@ describe('the first load', () => {
     answers[request] = fail
     await load()
     expect(toasts()).toEqual([translator(spoken)('errors.loadFailed')])
+  })
+
+  test.each<[string, (store: Store) => unknown[], string]>([
+    ['a row and Take', (store) => [store.selectItem('item-psalm'), store.take()], 'Praise'],
+    ['a card and Take', (store) => [store.cueSlide('item-psalm', 1), store.take()], 'Amen'],
+    ['a double click on a card', (store) => [store.activateSlide('item-hymn', 1)], 'Chorus'],
+  ])('keeps %s that come before the pages are cut', async (_, act, expected) => {
+    const { store, onAir } = await openWindow({ items: [itemOf(HYMN), itemOf(PSALM)] })
+    const painted = Promise.withResolvers<void>()
+    void store.loadData(painted.promise)
+    await vi.waitUntil(() => !store.getState().isLoading)
+    const acted = act(store)
+    painted.resolve()
+    await Promise.all(acted)
+    expect(onAir()).toBe(expected)
   })
 
   test('a slide goes on air with its footer while the rest of the songs is still being read', async () => {
