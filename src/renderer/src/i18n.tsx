@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useLayoutEffect, useMemo } from 'react'
+import { createContext, type ReactNode, use, useInsertionEffect, useMemo } from 'react'
 import { createFormatter, type Formatter } from '#i18n/formatter.ts'
 import type { Locale, Translator } from '#i18n/index.ts'
 import { loadedMessages } from '#i18n/page-catalogues.ts'
@@ -29,7 +29,8 @@ const LanguageContext = createContext(languageOf('en'))
 /** Stands outside every other provider, since they translate too. The locale's messages must be loaded. */
 export function I18nProvider({ locale, children }: { locale: Locale; children: ReactNode }) {
   const language = useMemo(() => languageOf(locale), [locale])
-  useLayoutEffect(() => {
+  // Before any view measures itself: another language has the whole page styled and laid out again.
+  useInsertionEffect(() => {
     document.documentElement.lang = locale
   }, [locale])
   return <LanguageContext value={language}>{children}</LanguageContext>
