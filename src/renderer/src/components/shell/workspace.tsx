@@ -1,9 +1,11 @@
 // Prepare and Live share their panes: the splits only collapse, hide or float them, so searches and edits survive.
+import { useEffect, useState } from 'react'
 import { DEFAULT_UI_LAYOUT, UI_LAYOUT_LIMITS, type UiLayout } from '#core/settings/ui-layout.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
 import { setLayout } from '../../store/layout.ts'
 import { useStore } from '../../store/state.ts'
 import { useActivated } from '../../ui/index.ts'
+import { afterPaint } from '../../utils/after-paint.ts'
 import { useMediaQuery } from '../../utils/hooks/use-media-query.ts'
 import { Pane } from './guards.tsx'
 import { ResizableSplit, type ResizableSplitProps } from './resizable-split.tsx'
@@ -45,6 +47,13 @@ function StoredSplit({ field, label, smallest, ...split }: StoredSplitProps) {
   )
 }
 
+/** The window's first paint is the running order's. The panes beside it, a third of the work, follow at once. */
+function useIsPainted(): boolean {
+  const [isPainted, setPainted] = useState(false)
+  useEffect(() => void afterPaint().then(() => setPainted(true)), [])
+  return isPainted
+}
+
 export function Workspace() {
   const t = useT()
   const { panes = {} } = useSlots()
@@ -54,6 +63,7 @@ export function Workspace() {
   const showsFlow = useStore((state) => !state.previewItem) && inLive
   const cramped = useMediaQuery(NARROW_WINDOW) && !inLive
   const themesVisited = useActivated(!inShow)
+  const isPainted = useIsPainted()
   useLiveHint(cramped)
 
   const runningOrder = (
@@ -68,7 +78,7 @@ export function Workspace() {
   )
   const library = (
     <aside aria-label={t('shell.library')} data-library-pane className={PANE}>
-      <Pane view={panes.library} />
+      {isPainted && <Pane view={panes.library} />}
     </aside>
   )
   const monitors = (
@@ -76,7 +86,7 @@ export function Workspace() {
       aria-label={t('shell.monitors')}
       className="flex min-h-0 flex-1 flex-col overflow-x-hidden overflow-y-auto"
     >
-      <Pane view={panes.monitors} />
+      {isPainted && <Pane view={panes.monitors} />}
     </aside>
   )
   const centre = (
