@@ -52,7 +52,9 @@ export async function undoAfter(page: Page, meanwhile: () => Promise<unknown>): 
   await button(page, 'Undo').last().click()
 }
 
-export const noDialog = (page: Page): Promise<void> => page.getByRole('dialog').waitFor({ state: 'detached' })
+/** A question and the dialog under it may be on their way out together. */
+export const noDialog = (page: Page): Promise<void> =>
+  page.getByRole('dialog').first().waitFor({ state: 'detached' })
 
 export const hasFocus = (control: Locator): Promise<void> =>
   control.and(control.page().locator(':focus')).waitFor()
