@@ -4,10 +4,15 @@ import type { Locator, Page } from 'playwright'
 type Scope = Page | Locator
 type Name = string | RegExp
 
+/** A dialog that has just closed is still in the page for its exit, and the next may have controls of the same names. */
+const NOT_LEAVING = ':not(.animate-dialog-out *)'
+
 const byRole =
   (role: Parameters<Page['getByRole']>[0]) =>
-  (scope: Scope, name: Name): Locator =>
-    scope.getByRole(role, { name, exact: true })
+  (scope: Scope, name: Name): Locator => {
+    const named = scope.getByRole(role, { name, exact: true })
+    return named.and(named.page().locator(NOT_LEAVING))
+  }
 
 export const button = byRole('button')
 export const field = byRole('textbox')
