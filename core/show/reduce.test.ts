@@ -90,7 +90,9 @@ describe('program and cue, inside the item and across items', () => {
     ['a2 goLive c0', shortened, 'next', 'c0 c1', 'c0 c1'],
     ['a2 goLive a0', shortened, 'next', 'a0 a1', 'a0 a1'],
     ['a2 goLive a2', shortened, 'next', 'a1 a1', 'c0 c1'],
-    ['a2 goLive a2', shortened, 'prev', 'a0 a1', 'a0 a1'],
+    ['a2 goLive a2', shortened, 'prev', 'a1 a1', 'a1 c0'],
+    ['a2 goLive c0', shortened, 'prev', 'a1 c0', 'a1 c0'],
+    ['a2 take a2', shortened, 'prev', 'a2 a1', 'a2 a1'],
     ['a2 take a2', shortened, 'next', 'a2 a1', 'a2 c0'],
     ['a2 goLive a2', [song('b', 2), song('c', 2)], 'next', 'b0 b1', 'b0 b1'],
   ])('after the page on program has gone: %s, %#', (before, order, after, inside, across) => {

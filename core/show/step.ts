@@ -12,10 +12,12 @@ export function step(
 ): Outcome {
   const cue = validRef(context, snapshot.preview)
   const program = validRef(context, snapshot.program)
-  // A song can be paginated into fewer pages while its last one is on air: the show is still in that song.
-  const endOfItem = lastRef(findItem(context, snapshot.program))
-  const base = (snapshot.isLive ? (program ?? cue) : (cue ?? program)) ?? endOfItem
-  const target = navigateRef(context, base, direction)
+  // When an item loses its last slide while that is on air, the show stands just behind what is left of it.
+  const behind = program ? null : lastRef(findItem(context, snapshot.program))
+  const here = program ?? behind
+  const base = snapshot.isLive ? (here ?? cue) : (cue ?? here)
+  const target =
+    behind && base === behind && direction === 'prev' ? behind : navigateRef(context, base, direction)
   if (!target) return 'empty-playlist'
   if (!snapshot.isLive) return { ...snapshot, preview: target }
   // Next takes the cue when nothing is on program, and a cue in another item when this one is over.
