@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { parseDeck, type SlideDeck } from '#core/decks/deck.ts'
 import { designMediaHashes } from '#core/decks/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
@@ -12,6 +13,8 @@ type Context = Pick<MainContext, 'repo' | 'media' | 'controller'>
 /** The media library itself keeps an image that another stored record still names. */
 async function deletePageImages(ctx: Context, deck: SlideDeck): Promise<void> {
   for (const hash of new Set(deck.slides.flatMap(({ design }) => designMediaHashes(design)))) {
+    // Each page is looked for in the whole library, and a deck can have hundreds: the show must get its turn in between.
+    await nextTurn()
     try {
       if (!ctx.controller.isMediaInUse(hash)) await ctx.media.delete(hash)
     } catch (error) {

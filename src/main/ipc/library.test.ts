@@ -163,6 +163,15 @@ test('the pages of a deleted PDF go with it, unless the show or another record n
   expect([own, cued, shared].map((hash) => media.resolve(hash) !== null)).toEqual([false, true, true])
 })
 
+test('other requests run while the pages of a deleted PDF are looked for in the library', async () => {
+  const { ask, repo } = serve()
+  repo.upsertDeck(deck('pdf'))
+  const deleted = ask('deck-delete', 'pdf')
+  const next = new Promise((resolve) => setImmediate(resolve, 'next'))
+  expect(await Promise.race([deleted, next])).toBe('next')
+  expect(await deleted).toBe(true)
+})
+
 test('Bible files keep their letters in any encoding, and an unreadable one is skipped', async () => {
   const { ask, dir, picked } = serve()
   picked.push(join(dir, 'missing.xml'))
