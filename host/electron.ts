@@ -26,6 +26,10 @@ const electron = strict('electron', {
   nativeTheme,
   net,
   powerMonitor: strict('powerMonitor', new EventEmitter()),
+  powerSaveBlocker: strict('powerSaveBlocker', {
+    start: () => 0,
+    stop: () => true,
+  } satisfies PartOf<Electron.PowerSaveBlocker>),
   protocol,
   safeStorage,
   screen,

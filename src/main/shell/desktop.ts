@@ -6,6 +6,7 @@ import {
   dialog,
   Menu,
   type OpenDialogOptions as NativeOptions,
+  powerSaveBlocker,
   shell,
 } from 'electron'
 import { MAKER_COPYRIGHT, MAKER_WEBSITE_URL, PRODUCT_NAME } from '#core/brand/product.ts'
@@ -86,6 +87,14 @@ export async function showSave(
 
 function nativeFilters(filters: OpenDialogOptions['filters']) {
   return filters.map(({ name, extensions }) => ({ name, extensions: [...extensions] }))
+}
+
+let screenLock: number | undefined
+
+/** A slide that stands through a sermon counts as no activity: the system would switch the projector off. */
+export function keepScreensOn(on: boolean): void {
+  if (screenLock !== undefined) powerSaveBlocker.stop(screenLock)
+  screenLock = on ? powerSaveBlocker.start('prevent-display-sleep') : undefined
 }
 
 export function exitForLackOfLibrary(error: unknown): void {

@@ -3,7 +3,7 @@ import { skipOlderStates } from '#core/show/skip-older-states.ts'
 import { createCalvestaService } from '../calvesta/create.ts'
 import type { MainContext } from '../context.ts'
 import { createOutputSinks } from '../outputs/sinks.ts'
-import { openCheckedAddress } from '../shell/desktop.ts'
+import { keepScreensOn, openCheckedAddress } from '../shell/desktop.ts'
 import { createUpdater } from '../updater/create-updater.ts'
 import type { Desk } from './desk.ts'
 import { openLibrary } from './open-library.ts'
@@ -56,6 +56,13 @@ export async function startServices(
   )
 
   for (const listener of stateListeners) controller.onChange(listener)
-  controller.onChange(skipOlderStates(onLiveChange((isLive) => updater.liveChanged(isLive))))
+  controller.onChange(
+    skipOlderStates(
+      onLiveChange((isLive) => {
+        keepScreensOn(isLive)
+        updater.liveChanged(isLive)
+      }),
+    ),
+  )
   return { ...library, memos, sinks, controller, outputs, remoteControl, cloud, updater }
 }
