@@ -48,8 +48,11 @@ async function becomeReady(): Promise<void> {
 if (isDriven) connectDriver(() => app.quit())
 // As in Electron, the same signal a second time ends the process at once.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => app.quit())
-// Electron, too, carries on after these.
-process.on('uncaughtException', (error) => console.error('Uncaught exception in the main process:', error))
+// Electron, too, carries on after these, but only once its error box has been closed or when the program listens itself.
+process.on('uncaughtException', (error) => {
+  if (process.listenerCount('uncaughtException') === 1)
+    console.error('Uncaught exception in the main process:', error)
+})
 for (const stream of [process.stdout, process.stderr]) stream.on('error', ignore)
 
 try {

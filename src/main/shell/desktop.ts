@@ -97,6 +97,11 @@ export function keepScreensOn(on: boolean): void {
   screenLock = on ? powerSaveBlocker.start('prevent-display-sleep') : undefined
 }
 
+/** Without a listener the runtime halts the whole process behind an error box until somebody has closed it. */
+export function carryOnAfterErrors(): void {
+  process.on('uncaughtException', (error) => console.error('[shell] uncaught exception', error))
+}
+
 export function exitForLackOfLibrary(error: unknown): void {
   console.error('[storage] failed to open database', error)
   // In the system's language: the operator's choice lies in the library that failed.

@@ -5,7 +5,7 @@ import { handleMediaProtocol, registerMediaScheme } from '../media/scheme.ts'
 import { hardenWebContents } from '../security/harden.ts'
 import type { RendererLocation } from '../security/trust.ts'
 import { RENDERER_DIR } from '../shell/bundle.ts'
-import { setApplicationMenu, showIdentity } from '../shell/desktop.ts'
+import { carryOnAfterErrors, setApplicationMenu, showIdentity } from '../shell/desktop.ts'
 import { DisplayTracker } from '../shell/displays.ts'
 import { devEnv, registerDeepLinkScheme } from '../shell/launch.ts'
 import { OperatorWindow } from '../shell/operator-window.ts'
@@ -84,6 +84,7 @@ export function openDesktop(desk: Desk): void {
   nativeTheme.on('updated', operator.refreshTitleBarOverlay)
   showIdentity()
 
+  carryOnAfterErrors()
   operator.open()
   screen.on('display-added', displays.screensChanged)
   screen.on('display-removed', displays.screensChanged)
