@@ -6,7 +6,8 @@ export const SCREEN_WINDOW: WindowOptions = {
   width: 1280,
   height: 720,
   frame: false,
-  resizable: false,
+  // Some Linux window managers, GNOME's among them, let no window of a fixed size go full screen.
+  resizable: process.platform === 'linux',
   movable: false,
   minimizable: false,
   maximizable: false,
