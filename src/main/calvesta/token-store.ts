@@ -1,6 +1,7 @@
-import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { asRecord, isList } from '#core/parse.ts'
+import { renameWhenFree } from '../support/write-atomically.ts'
 
 export interface TokenSet {
   /** The origin that issued them. */
@@ -67,7 +68,7 @@ export class TokenStore {
       const bytes = await this.#box.encrypt(JSON.stringify(tokens))
       // Flushed before the rename, or a power cut could leave an empty file under the real name.
       await writeFile(this.#temporaryFile, bytes, { mode: 0o600, flush: true })
-      await rename(this.#temporaryFile, this.#file)
+      await renameWhenFree(this.#temporaryFile, this.#file)
     })
   }
 

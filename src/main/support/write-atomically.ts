@@ -1,6 +1,24 @@
 import { randomBytes } from 'node:crypto'
 import { chmod, open, readdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { asRecord, isOneOf } from '#core/parse.ts'
+
+const RENAME_ATTEMPTS = 10
+const HELD_BY_ANOTHER = ['EPERM', 'EACCES', 'EBUSY']
+
+/** On Windows a virus scanner or a backup program may hold a new file for a moment. */
+export async function renameWhenFree(from: string, to: string): Promise<void> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      return await rename(from, to)
+    } catch (error) {
+      const isHeld = process.platform === 'win32' && isOneOf(HELD_BY_ANOTHER, asRecord(error).code)
+      if (!isHeld || attempt === RENAME_ATTEMPTS) throw error
+      await sleep(50 * attempt)
+    }
+  }
+}
 
 /**
  * Under `dest` there is nothing or the complete file, also after a power cut. `fill` creates the
@@ -14,7 +32,7 @@ export async function writeAtomically(
   try {
     await fill(temporary)
     await flush(temporary)
-    await rename(temporary, dest)
+    await renameWhenFree(temporary, dest)
   } catch (error) {
     await rm(temporary, { force: true }).catch(() => {})
     throw error
