@@ -1,5 +1,6 @@
 // Where the pieces of the built program lie. The bundler puts all main-process code, chunks and workers too, into one folder.
 import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { Worker } from 'node:worker_threads'
 import type { BrowserWindow, WebPreferences } from 'electron'
 import type { RendererLocation } from '../security/trust.ts'
@@ -42,8 +43,9 @@ export function loadPage(
   page: 'index' | 'output',
   query: Record<string, string> = {},
 ): Promise<void> {
-  if (!devUrl) return window.loadFile(join(rendererDir, `${page}.html`), { query })
-  const url = new URL(`${page}.html`, devUrl)
+  const file = `${page}.html`
+  // `loadFile` leaves a "%" in the path as it is, and such an address is none of ours.
+  const url = devUrl ? new URL(file, devUrl) : pathToFileURL(join(rendererDir, file))
   url.search = new URLSearchParams(query).toString()
   return window.loadURL(url.href)
 }
