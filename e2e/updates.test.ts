@@ -193,6 +193,7 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
       asar.extractAll(join(resources, 'app.asar'), appDir)
       expect(readdirSync(appDir)).toEqual(['out', 'package.json'])
       expect(readdirSync(join(resources, 'node_modules'))).toEqual(['@koromix', 'koffi'])
+      expect(readdirSync(join(resources, 'app.asar.unpacked', 'out', 'main'))).toContain('sender-worker.cjs')
       expect(createRequire(join(appDir, manifest.main))('koffi')).toHaveProperty('load')
 
       const loose = await launch({ ...copy.launchOptions({ resources, env: { APPIMAGE: '' } }), appDir })

@@ -24,6 +24,8 @@ export default {
   appId: 'com.calvesta.orvanta',
   copyright: MAKER_COPYRIGHT,
   files: ['out/**', '!out/.built-from', '!node_modules/**'],
+  // For the worker threads.
+  asarUnpack: ['out/main/**'],
   npmRebuild: false,
   // The one package that cannot be bundled. Beside the archive, `require` finds it and the system can load its binary.
   extraResources: [

@@ -19,8 +19,11 @@ export const WINDOW_ICON =
     ? undefined
     : join(__dirname, process.platform === 'win32' ? 'icon.ico' : 'icon.png')
 
+/** An installed program lies in an archive, with a copy of this folder beside it: not every thread can read archives. */
+const WORKER_DIR = __dirname.replace('app.asar', 'app.asar.unpacked')
+
 /** Of the worker built from `<name>.ts`. */
-export const workerFile = (name: `${string}-worker`): string => join(__dirname, `${name}.cjs`)
+export const workerFile = (name: `${string}-worker`): string => join(WORKER_DIR, `${name}.cjs`)
 
 /** Without a limit of its own, a worker that runs out of memory takes the whole process with it. */
 export const startWorker: StartWorker = (name, job) =>
