@@ -62,6 +62,7 @@ export default {
     entitlementsInherit: ENTITLEMENTS,
     extendInfo: {
       NSCameraUsageDescription: 'A camera can be shown behind your slides.',
+      NSDocumentsFolderUsageDescription: 'Songs that other programs keep there can be imported.',
       NSLocalNetworkUsageDescription:
         'Phones, stage screens and NDI receivers reach the show over your network.',
     },
