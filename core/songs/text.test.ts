@@ -40,6 +40,12 @@ test('the text names a label only where it changes, and leaves out what is empty
   expect(editableText([slide('1/V/[a]')])).toBe('[V]\n[a]')
 })
 
+test('a label that no header can hold is not sung after an edit', () => {
+  const slides = ['1/Chorus [x2]/a', `2/${'x'.repeat(81)}/b`].map(slide)
+  const edited = edit(slides, `${slidesToText(slides)}c`)
+  expect(written(edited)).toEqual(['1/Chorus [x2]/a', `2/${'x'.repeat(80)}/bc`])
+})
+
 const SONG = ['1/V/a,b', '2/C/c', '3/W/d', '4/W/e'].map(slide)
 
 test.each([

@@ -13,7 +13,12 @@ export interface TextOptions {
   opened?: readonly Slide[]
 }
 
-const HEADER_RE = /^\[([^[\]]{1,80})\]$/
+const MAX_HEADER = 80
+const HEADER_RE = new RegExp(String.raw`^\[([^[\]]{1,${MAX_HEADER}})\]$`)
+
+/** As a header can hold it. Any other label would be read back as a line that is sung. */
+const headerLabel = ({ label }: Pick<Slide, 'label'>): string =>
+  label.replaceAll('[', '(').replaceAll(']', ')').trim().slice(0, MAX_HEADER).trimEnd()
 
 export const isSung = (line: string): boolean => line.trim() !== ''
 
@@ -23,7 +28,7 @@ const withoutBlankEnds = (lines: readonly string[]): string[] =>
 export function slidesToText(slides: readonly Words[]): string {
   let lastLabel = ''
   const blocks = slides.map((slide) => {
-    const label = slide.label.trim()
+    const label = headerLabel(slide)
     const header = label && label !== lastLabel ? [`[${label}]`] : []
     lastLabel = label || lastLabel
     return [...header, ...withoutBlankEnds(slide.lines)].join('\n')
@@ -59,7 +64,7 @@ export const slideAtCaret = (text: string, caret: number): number =>
   Math.max(0, readText(text.slice(0, caret), () => '').length - 1)
 
 const linesKey = ({ lines }: Words): string => withoutBlankEnds(lines).join('\n')
-const slideKey = (slide: Words): string => `${slide.label.trim()}\0${linesKey(slide)}`
+const slideKey = (slide: Words): string => `${headerLabel(slide)}\0${linesKey(slide)}`
 
 /** For each slide read its index among the previous ones, as far as their order is kept; else -1. */
 function matchInOrder(read: readonly string[], previous: readonly string[]): number[] {
@@ -99,7 +104,7 @@ function takeBack(
 }
 
 const resembles = (words: Words, record: Words): boolean =>
-  words.label === record.label.trim() || words.lines.some((line) => record.lines.includes(line))
+  words.label === headerLabel(record) || words.lines.some((line) => record.lines.includes(line))
 
 /**
  * Never empty. A slide that did not change is the very same record, and one edited in place keeps its id, notes and
