@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { findGroupStart, type GroupJump, parseGroupLabel } from './groups.ts'
 
 test.each([
-  [['V2', ' Strofa 2b', 'Estrofe 2', 'Verse 2 x3 (4)'], { kind: 'verse', n: 2 }],
+  [['V2', ' Strofa 2b', 'Estrofe 2', 'Strophe 2', 'Verse 2 x3 (4)'], { kind: 'verse', n: 2 }],
   [['Chorus x2', 'RIT.', 'Refrão'], { kind: 'chorus' }],
   [['Pré-refrain', 'PC', 'Precoro', 'pre chorus'], { kind: 'pre-chorus' }],
   [['Coda', 'Ending'], { kind: 'outro' }],

@@ -13,10 +13,10 @@ export interface SongGroup {
 export type GroupJump = SongGroup
 
 const GROUP_WORDS: readonly (readonly [GroupKind, RegExp])[] = [
-  ['pre-chorus', /^(pre[ -]?(chorus|coro|ritornello|rit|refrain|refrao|estribillo|ref)|pc|pre)$/],
-  ['chorus', /^(chorus|ch|c|ritornello|rit\.?|coro|refrain|refrao|ref|estribillo|refr)$/],
-  ['verse', /^(verse|vs|v|strofa|str|estrofa|estrofe|est|couplet|verso|vers)$/],
-  ['bridge', /^(bridge|br|b|ponte|puente|pont)$/],
+  ['pre-chorus', /^(pre[ -]?(chorus|coro|ritornello|rit|refrain|refrao|estribillo|ref)|vorrefrain|pc|pre)$/],
+  ['chorus', /^(chorus|ch|c|ritornello|rit\.?|coro|refrain|refrao|ref|estribillo|refr|kehrvers)$/],
+  ['verse', /^(verse|vs|v|strofa|str|estrofa|estrofe|est|strophe|stanza|couplet|verso|vers)$/],
+  ['bridge', /^(bridge|br|b|ponte|puente|pont|brucke)$/],
   ['intro', /^(intro|introduzione|introduccion|introducao)$/],
   ['outro', /^(outro|ending|end|e|finale|final|fin|coda|conclusione)$/],
   ['tag', /^(tag|t)$/],
