@@ -99,7 +99,7 @@ const CASES: Record<string, [name: string, text: string, sung: string[], fields?
   ],
   'table: the ids and empty cells of a database': [
     'a.csv',
-    'SongID,Title,Author,CCLINr,Lyrics,Lyrics2\n4ee399dc-edda,T,NULL,77,,a',
+    'SongID,Title,Author,CCLINr,Lyrics,Lyrics2\n4ee399dc-edda,T,NULL,CCLI # 77,,a',
     ['Verse 1: a'],
     { ccliNumber: '77' },
   ],

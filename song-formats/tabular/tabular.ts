@@ -21,7 +21,8 @@ const TABULAR_ALIASES: Record<Field, string[]> = {
   lyrics: words('lyrics text words testo parole letra paroles texto'),
 }
 
-const isPlainNumber = (cell: string) => /^\d+$/.test(cell)
+/** From "22025" or "CCLI Song # 22025", but not from a program's own id. */
+const ccliNumberIn = (cell: string) => /^(?:ccli\D*|#\s*)?(\d+)$/i.exec(cell)?.[1]
 
 /** Exports of databases write an empty cell this way. */
 const cellAt = (row: string[], column: number | null) =>
@@ -33,7 +34,7 @@ function usefulColumns(headers: string[], rows: string[][]): Record<Field, numbe
   const cells = (column: number | null) => rows.map((row) => cellAt(row, column)).filter(Boolean)
   const numbers = cells(ccliNumber)
   const useless = [
-    numbers.length > 0 && !numbers.some(isPlainNumber) ? ccliNumber : null,
+    numbers.length > 0 && !numbers.some(ccliNumberIn) ? ccliNumber : null,
     cells(lyrics).length === 0 ? lyrics : null,
   ]
   const others = headers.map((header, column) => (useless.includes(column) ? '' : header))
@@ -50,7 +51,7 @@ export function parseTabular(text: string, name: string): ParsedSong[] {
       title: cleanLine(cell('title')),
       author: cleanLine(cell('author')),
       copyright: cleanLine(cell('copyright')),
-      ccliNumber: isPlainNumber(cell('ccliNumber')) ? cell('ccliNumber') : undefined,
+      ccliNumber: ccliNumberIn(cell('ccliNumber')),
       defaultKey: cleanLine(cell('defaultKey')),
       themes: themeList(cell('tags')),
       lyrics,
