@@ -37,13 +37,13 @@ test('the text names a label only where it changes, and leaves out what is empty
   const slides = ['1/ C /,a,,b ,', '2//c', '3/C/d', '4/C/', '5/B/'].map(slide)
   expect(slidesToText(slides)).toBe('[C]\na\n\nb \n\nc\n\nd\n\n[B]')
   expect(editableText([slide('1/V/')])).toBe('[V]\n')
-  expect(editableText([slide('1/V/[a]')])).toBe('[V]\n[a]')
+  expect(editableText([slide('1/V/[a]')])).toBe('[V]\n(a)')
 })
 
-test('a label that no header can hold is not sung after an edit', () => {
-  const slides = ['1/Chorus [x2]/a', `2/${'x'.repeat(81)}/b`].map(slide)
+test('brackets in a label or around a line do not change the song when another slide is edited', () => {
+  const slides = ['1/Chorus [x2]/a,[x2]', `2/${'x'.repeat(81)}/b`].map(slide)
   const edited = edit(slides, `${slidesToText(slides)}c`)
-  expect(written(edited)).toEqual(['1/Chorus [x2]/a', `2/${'x'.repeat(80)}/bc`])
+  expect(written(edited)).toEqual(['1/Chorus [x2]/a,[x2]', `2/${'x'.repeat(80)}/bc`])
 })
 
 const SONG = ['1/V/a,b', '2/C/c', '3/W/d', '4/W/e'].map(slide)

@@ -16,22 +16,26 @@ export interface TextOptions {
 const MAX_HEADER = 80
 const HEADER_RE = new RegExp(String.raw`^\[([^[\]]{1,${MAX_HEADER}})\]$`)
 
-/** As a header can hold it. Any other label would be read back as a line that is sung. */
-const headerLabel = ({ label }: Pick<Slide, 'label'>): string =>
-  label.replaceAll('[', '(').replaceAll(']', ')').trim().slice(0, MAX_HEADER).trimEnd()
+/** Brackets mark a header. Any others would turn a label into words that are sung, or a sung "[x2]" into a header. */
+const inParentheses = (text: string): string => text.replaceAll('[', '(').replaceAll(']', ')')
+
+const writtenLabel = ({ label }: Words): string => inParentheses(label).trim().slice(0, MAX_HEADER).trimEnd()
 
 export const isSung = (line: string): boolean => line.trim() !== ''
 
-const withoutBlankEnds = (lines: readonly string[]): string[] =>
-  lines.slice(lines.findIndex(isSung), lines.findLastIndex(isSung) + 1)
+/** Without blank lines at the ends. */
+const writtenLines = ({ lines }: Words): string[] =>
+  lines
+    .slice(lines.findIndex(isSung), lines.findLastIndex(isSung) + 1)
+    .map((line) => (HEADER_RE.test(line.trim()) ? inParentheses(line) : line))
 
 export function slidesToText(slides: readonly Words[]): string {
   let lastLabel = ''
   const blocks = slides.map((slide) => {
-    const label = headerLabel(slide)
+    const label = writtenLabel(slide)
     const header = label && label !== lastLabel ? [`[${label}]`] : []
     lastLabel = label || lastLabel
-    return [...header, ...withoutBlankEnds(slide.lines)].join('\n')
+    return [...header, ...writtenLines(slide)].join('\n')
   })
   return blocks.filter(Boolean).join('\n\n')
 }
@@ -63,8 +67,8 @@ function readText(text: string, defaultLabel: TextOptions['defaultLabel']): Word
 export const slideAtCaret = (text: string, caret: number): number =>
   Math.max(0, readText(text.slice(0, caret), () => '').length - 1)
 
-const linesKey = ({ lines }: Words): string => withoutBlankEnds(lines).join('\n')
-const slideKey = (slide: Words): string => `${headerLabel(slide)}\0${linesKey(slide)}`
+const linesKey = (slide: Words): string => writtenLines(slide).join('\n')
+const slideKey = (slide: Words): string => `${writtenLabel(slide)}\0${linesKey(slide)}`
 
 /** For each slide read its index among the previous ones, as far as their order is kept; else -1. */
 function matchInOrder(read: readonly string[], previous: readonly string[]): number[] {
@@ -104,7 +108,7 @@ function takeBack(
 }
 
 const resembles = (words: Words, record: Words): boolean =>
-  words.label === headerLabel(record) || words.lines.some((line) => record.lines.includes(line))
+  words.label === writtenLabel(record) || words.lines.some((line) => record.lines.includes(line))
 
 /**
  * Never empty. A slide that did not change is the very same record, and one edited in place keeps its id, notes and
