@@ -40,3 +40,15 @@ test('an arranged item keeps its sequence and loses what the song lost', () => {
     slide('c.2', 'new', { duration: 8 }),
   ])
 })
+
+test('an arranged item gets both halves of a slide that was cut in two, but no new section', () => {
+  const [verse, chorus] = [{ label: 'Verse' }, { label: 'Chorus' }]
+  const after = [
+    slide('v', 'old', verse),
+    slide('c', 'one', chorus),
+    slide('half', 'two', chorus),
+    slide('tag', 'new', { label: 'Tag' }),
+    slide('w', 'old', verse),
+  ]
+  expect(idsOf(refreshSongSlides(slides('c v c.2'), BEFORE, after))).toBe('c half v c.2 half.2')
+})

@@ -41,9 +41,20 @@ export function refreshSongSlides(
     const entries = new Map(itemSlides.map((entry) => [entry.id, entry]))
     return after.map((slide) => asEntry(slide, entries.get(slide.id)))
   }
-  const slides = new Map(after.map((slide) => [slide.id, slide]))
+  const known = new Set([...before, ...itemSlides].map(({ id }) => baseId(id)))
   return itemSlides.flatMap((entry) => {
-    const slide = slides.get(baseId(entry.id))
-    return slide ? [asEntry(slide, entry)] : []
+    const base = baseId(entry.id)
+    const index = after.findIndex(({ id }) => id === base)
+    const slide = after[index]
+    if (!slide) return []
+    // New slides right under it with its label were cut off it: without them half of a chorus would be missing.
+    const following = after.slice(index + 1)
+    const end = following.findIndex(({ id, label }) => known.has(id) || label !== slide.label)
+    const cutOff = end === -1 ? following : following.slice(0, end)
+    const repeat = entry.id.slice(base.length)
+    return [
+      asEntry(slide, entry),
+      ...cutOff.map((part) => ({ ...asEntry(part, undefined), id: part.id + repeat })),
+    ]
   })
 }
