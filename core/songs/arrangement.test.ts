@@ -52,3 +52,11 @@ test('an arranged item gets both halves of a slide that was cut in two, but no n
   ]
   expect(idsOf(refreshSongSlides(slides('c v c.2'), BEFORE, after))).toBe('c half v c.2 half.2')
 })
+
+test('an item from before the cut gets both halves too, unless it was arranged to sing only one', () => {
+  const chorus = { label: 'Chorus' }
+  const song = [slide('v'), slide('c', 'one', chorus), slide('half', 'two', chorus)]
+  const whole = slide('c', 'one', { ...chorus, lines: ['one', 'two'] })
+  expect(idsOf(refreshSongSlides([slide('v'), whole], song, song))).toBe('v c half')
+  expect(idsOf(refreshSongSlides([slide('c', 'one', chorus)], song, song))).toBe('c')
+})

@@ -41,15 +41,23 @@ export function refreshSongSlides(
     const entries = new Map(itemSlides.map((entry) => [entry.id, entry]))
     return after.map((slide) => asEntry(slide, entries.get(slide.id)))
   }
-  const known = new Set([...before, ...itemSlides].map(({ id }) => baseId(id)))
+  const inItem = new Set(itemSlides.map(({ id }) => baseId(id)))
+  const linesBefore = new Map(before.map(({ id, lines }) => [id, lines]))
+  // An item from an old copy of the service may be older than the cut: then the entry still has all the words.
+  function isCutOff({ id }: Slide, entry: Slide): boolean {
+    const lines = linesBefore.get(id)
+    return (
+      !inItem.has(id) && (!lines || (lines.length > 0 && lines.every((line) => entry.lines.includes(line))))
+    )
+  }
   return itemSlides.flatMap((entry) => {
     const base = baseId(entry.id)
     const index = after.findIndex(({ id }) => id === base)
     const slide = after[index]
     if (!slide) return []
-    // New slides right under it with its label were cut off it: without them half of a chorus would be missing.
+    // Without the slides that were cut off it, half of a chorus would be missing.
     const following = after.slice(index + 1)
-    const end = following.findIndex(({ id, label }) => known.has(id) || label !== slide.label)
+    const end = following.findIndex((other) => other.label !== slide.label || !isCutOff(other, entry))
     const cutOff = end === -1 ? following : following.slice(0, end)
     const repeat = entry.id.slice(base.length)
     return [
