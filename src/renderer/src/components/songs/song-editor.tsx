@@ -2,6 +2,7 @@ import { useId, useRef, useState } from 'react'
 import { oneOf } from '#core/parse.ts'
 import { sameValue } from '#core/same-value.ts'
 import type { Slide } from '#core/slide.ts'
+import { shareSecondLanguage } from '#core/songs/second-language.ts'
 import { droppedSlides, textToSlides } from '#core/songs/text.ts'
 import { useT } from '../../i18n.tsx'
 import { addSong, updateSong } from '../../store/songs.ts'
@@ -65,7 +66,7 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
       dropped: dropped.current,
       opened: saved.slides,
     }
-    const slides = textToSlides(text, draft.slides, options)
+    const slides = shareSecondLanguage(textToSlides(text, draft.slides, options), saved.slides)
     dropped.current = droppedSlides([...draft.slides, ...dropped.current], slides)
     change({ slides })
   }
