@@ -30,11 +30,14 @@ test('without a projector the show is set up in the Outputs dialog, goes on air 
 
   await operator.getByRole('button', { name: 'Go live' }).click()
   await operator.getByRole('button', { name: /1 of 2 outputs on air/ }).waitFor()
+  // The program ends while a name is still being typed.
+  await openOutputs(program.operator)
+  await cardOf(program, 'Band').getByRole('textbox', { name: 'Name' }).fill('Choir')
   await program.quit()
 
   const restarted = await launch({ screens: [OPERATOR_SCREEN] })
   await openOutputs(restarted.operator)
-  await cardOf(restarted, 'Band').getByText('Choose a screen', { exact: true }).first().waitFor()
+  await cardOf(restarted, 'Choir').getByText('Choose a screen', { exact: true }).first().waitFor()
   const stored = cardOf(restarted, 'Main')
   expect(await stored.getByRole('radio', { checked: true }).allTextContents()).toEqual(['Window'])
   expect(await stored.getByRole('button', { pressed: true }).allTextContents()).toEqual([

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import { app, BrowserWindow, type BrowserWindowConstructorOptions, Menu, nativeTheme } from 'electron'
 import type { EventChannel, Events } from '#bridge/channels.ts'
 import type { UiTheme } from '#core/settings/settings.ts'
@@ -27,6 +28,11 @@ const TITLE_BAR_HEIGHT = 44
 
 /** A page that crashes while it loads must not take the processor from the show. */
 const CRASH_RELOAD_GAP_MS = 5000
+
+/** The page's own signal to save what it keeps back until it is left, such as the name in the field with the focus. */
+const LEAVE_PAGE = "dispatchEvent(new Event('beforeunload'))"
+/** A page that hangs must not hold up a quit. */
+const LEAVE_LIMIT_MS = 1000
 
 /** `color` must equal the page's `--color-frame`, or the window flashes when the page first paints. */
 const FRAME_COLORS = {
@@ -77,6 +83,11 @@ export class OperatorWindow {
     const tooEarly = !this.#rendererReady && this.window?.webContents.isLoading()
     this.#heldSettingsSection = tooEarly ? section : null
     if (!tooEarly) this.notify('open-settings', section)
+  }
+
+  /** For a quit, which closes the library before the window. The page's last saves have arrived when it settles. */
+  readonly leavePage = async (): Promise<void> => {
+    await Promise.race([this.window?.webContents.executeJavaScript(LEAVE_PAGE), sleep(LEAVE_LIMIT_MS)])
   }
 
   readonly refreshTitleBarOverlay = (): void => {

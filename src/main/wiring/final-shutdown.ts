@@ -13,6 +13,7 @@ async function attempt(failure: string, step: () => unknown): Promise<void> {
 export async function runFinalShutdown(services: Services, refuseRequests: () => void): Promise<void> {
   const { controller, outputs, remoteControl, cloud, updater } = services
   services.stopHourlyBackups()
+  await attempt('[shell] the last changes may be lost', services.leavePage)
   controller.dispose()
   await attempt('[updater] stop failed', () => updater.stop())
   await attempt('[calvesta] stop failed', () => cloud.stop())

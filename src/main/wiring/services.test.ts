@@ -27,6 +27,7 @@ test('the final backup is taken after everything has stopped, even when stopping
       .then(() => Promise.reject(new Error(name)))
   const services = {
     stopHourlyBackups: step('timer'),
+    leavePage: step('page'),
     controller: { dispose: step('controller') },
     updater: { stop: step('updater') },
     cloud: { stop: step('cloud'), flush: step('flush') },
@@ -38,6 +39,7 @@ test('the final backup is taken after everything has stopped, even when stopping
   await runFinalShutdown(services as unknown as Services, step('refuse'))
   expect(steps).toEqual([
     'timer',
+    'page',
     'controller',
     'updater',
     'cloud',

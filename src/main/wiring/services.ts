@@ -3,6 +3,7 @@ import type { CalvestaService } from '../calvesta/service.ts'
 import type { Repository } from '../db/repository.ts'
 import type { RemoteControl } from '../ipc/remote.ts'
 import type { createOutputSinks } from '../outputs/sinks.ts'
+import type { OperatorWindow } from '../shell/operator-window.ts'
 import type { Updater } from '../updater/updater.ts'
 import type { Library } from './open-library.ts'
 import type { Show } from './show.ts'
@@ -15,6 +16,7 @@ export interface Services extends Library, Show {
   remoteControl: RemoteControl
   cloud: CalvestaService
   updater: Updater
+  leavePage: OperatorWindow['leavePage']
 }
 
 /** Records this launch's version, and answers the previous launch's when that was another. */

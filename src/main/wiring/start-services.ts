@@ -64,5 +64,6 @@ export async function startServices(
       }),
     ),
   )
-  return { ...library, memos, sinks, controller, outputs, remoteControl, cloud, updater }
+  const { leavePage } = desk.operator
+  return { ...library, memos, sinks, controller, outputs, remoteControl, cloud, updater, leavePage }
 }
