@@ -159,3 +159,24 @@ export function parseSlides(raw: unknown): Slide[] {
   if (!isList(raw) || raw.length > PLAYLIST_LIMITS.slidesPerItem) throw new Error('Invalid playlist slides')
   return [...raw].map(parseSlide)
 }
+
+/** A slide holds only so many lines, and saving drops the others: those go on slides of their own. */
+export function splitLongSlides(
+  slides: readonly Slide[],
+  newId: (slide: Slide, part: number) => string,
+): Slide[] {
+  const max = PLAYLIST_LIMITS.linesPerSlide
+  return slides.flatMap((slide) => {
+    const parts = Math.ceil(slide.lines.length / max)
+    if (parts <= 1) return slide
+    return Array.from({ length: parts }, (_, part) => {
+      const ofPart = (lines: string[]) => lines.slice(part * max, (part + 1) * max)
+      return compact({
+        ...slide,
+        id: part === 0 ? slide.id : newId(slide, part),
+        lines: ofPart(slide.lines),
+        secondaryLines: slide.secondaryLines && ofPart(slide.secondaryLines),
+      })
+    })
+  })
+}

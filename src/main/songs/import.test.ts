@@ -1,6 +1,8 @@
 import { truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { parseSlides } from '#core/slide.ts'
+import { withUniqueIds } from '#core/songs/arrangement.ts'
 import { bytesOf, chordProSong, openSong } from '#song-formats/files.fixture.ts'
 import { temporaryDirectory } from '../support/temporary-directory.fixture.ts'
 import { importSongFiles, readSongFiles, runSongImport } from './import.ts'
@@ -46,6 +48,14 @@ test('a song without slides or with more than the library takes is reported', as
     { file: 'long', problem: 'too_large' },
   ])
   expect(songs[0]?.slides.map(({ lines }) => lines)).toEqual([['G D'], ['Em C']])
+})
+
+test('the library stores every line of a long text without blank lines', async () => {
+  const lines = Array.from({ length: 450 }, (_, index) => `Line ${index}`)
+  const { songs } = await importSongFiles([file('a.cho', `{title: T}\n${lines.join('\n')}`)])
+  const slides = parseSlides(songs[0]?.slides)
+  expect(slides.flatMap((slide) => slide.lines)).toEqual(lines)
+  expect(withUniqueIds(slides)).toEqual(slides)
 })
 
 const table = (rows: number) => file('a.csv', `Title,Lyrics\n${'T,la\n'.repeat(rows)}`)

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { compact } from '#core/parse.ts'
-import type { Slide } from '#core/slide.ts'
+import { type Slide, splitLongSlides } from '#core/slide.ts'
 import { ENGLISH_LABELS } from '#core/songs/section-labels.ts'
 import type { Song } from '#core/songs/song.ts'
 import { structureToSlides } from '#core/songs/structure.ts'
@@ -22,7 +22,10 @@ export function parsedToSong(parsed: ParsedSong, labels = ENGLISH_LABELS, id: st
     id,
     title: parsed.title.slice(0, MAX_NAME_CHARS),
     artist: parsed.author?.slice(0, MAX_NAME_CHARS),
-    slides: slides.length > 0 ? slides : slidesOfBlocks(parsed.lyrics, id),
+    slides: splitLongSlides(
+      slides.length > 0 ? slides : slidesOfBlocks(parsed.lyrics, id),
+      (slide, part) => `${slide.id}-${part}`,
+    ),
     ccliNumber: parsed.ccliNumber,
     copyright: parsed.copyright,
     defaultKey: parsed.defaultKey,

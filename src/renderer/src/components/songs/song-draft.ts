@@ -1,6 +1,6 @@
 import { SLIDE_NOTES_MAX } from '#core/limits.ts'
 import { compact, nonBlankText } from '#core/parse.ts'
-import type { Slide } from '#core/slide.ts'
+import { type Slide, splitLongSlides } from '#core/slide.ts'
 import type { Song } from '#core/songs/song.ts'
 import type { Translator } from '#i18n/index.ts'
 import { newItemId } from '../../utils/ids.ts'
@@ -52,6 +52,6 @@ export function savedFields({ title, artist, copyright, ccliNumber, chordPro, sl
     copyright: copyright.trim() || undefined,
     ccliNumber: ccliNumber.trim() || undefined,
     chordPro: chordPro.trim() ? chordPro : undefined,
-    slides: slides.map(cleanNotes),
+    slides: splitLongSlides(slides, newItemId).map(cleanNotes),
   }
 }
