@@ -210,8 +210,12 @@ test('an announcement loop goes round, and under black the monitor still shows i
     await expect.poll(storedSeconds).toEqual([stored, stored, stored])
   }
   await button(operator, /^Timing/).click()
+  // Somebody else moves the show on, and the grid with it.
+  await intend(program, { type: 'selectPreview', itemId: itemOf(BETA).id, slideIndex: 0 })
+  await operator.getByRole('heading', { name: 'Beta' }).waitFor()
   await operator.getByRole('switch', { name: 'Loop' }).click()
   await operator.keyboard.press('Escape')
+  await row(operator, '3 images').click()
   await operator.getByText('1s ↻').waitFor()
 
   const aired = operator.evaluate(

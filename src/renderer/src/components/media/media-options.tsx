@@ -4,13 +4,15 @@ import { useT } from '../../i18n.tsx'
 import { updateServiceItem } from '../../store/running-order.ts'
 import { Badge, Popover, RangeField, SwitchField, usePopover } from '../../ui/index.ts'
 import { HeaderButton } from '../slides/header-button.tsx'
+import { useItemWhileOpen } from '../slides/use-item-while-open.ts'
 
 const showsFile = ({ kind, mediaPath }: Slide) => (kind === 'image' || kind === 'video') && !!mediaPath
 
 /** The first file's options stand for the whole item, and a change goes to all of its files in one save. */
-export function MediaOptions({ item }: { item: ServiceItem }) {
+export function MediaOptions({ item: shown }: { item: ServiceItem }) {
   const t = useT()
   const { trigger, props } = usePopover()
+  const item = useItemWhileOpen(shown, props.open)
   const files = item.slides.filter(showsFile)
   if (!files[0]) return null
 

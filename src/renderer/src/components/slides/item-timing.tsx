@@ -8,6 +8,7 @@ import { Badge, Field, Icon, NativeSelect, Popover, Switch, usePopover } from '.
 import { TransitionFields } from '../shell/transition-fields.tsx'
 import { HeaderButton } from './header-button.tsx'
 import { SecondsField } from './seconds-field.tsx'
+import { useItemWhileOpen } from './use-item-while-open.ts'
 
 const DEFAULT_SECONDS = 8
 
@@ -89,9 +90,10 @@ function TimingFields({ item }: { item: ServiceItem }) {
   )
 }
 
-export function ItemTiming({ item }: { item: ServiceItem }) {
+export function ItemTiming({ item: shown }: { item: ServiceItem }) {
   const t = useT()
   const { trigger, props } = usePopover()
+  const item = useItemWhileOpen(shown, props.open)
   const seconds = secondsOf(item)
   return (
     <>
