@@ -1,7 +1,8 @@
 const MAX_THEME_CHARS = 60
 export const MAX_THEMES = 30
 
-export const splitLines = (text: string): string[] => text.split(/\r\n|\r|\n/)
+/** The last three are PowerPoint's and Word's breaks within a paragraph. */
+export const splitLines = (text: string): string[] => text.split(/\r\n|[\r\n\v\u2028\u2029]/)
 
 /** Trimmed, and without the empty ones. */
 export const filled = (pieces: readonly string[]): string[] =>

@@ -63,6 +63,12 @@ const CASES: Record<string, [name: string, text: string, sung: string[], fields?
     ['Verse 1: <all>/one'],
     { title: 'my song' },
   ],
+  'plain text: the line breaks of a slide': [
+    'a.txt',
+    'Grace\n\none\vtwo\u2028three',
+    ['Verse 1: one/two/three'],
+    { title: 'Grace' },
+  ],
   'USR: blocks parted by empty lines': [
     'a.bin',
     '[File]\nSongID=12\n[S A1]\nTitle=\nTitle=T\nKeys=G/tA\nFields=Chorus\nWords=a/nb/n /nc',

@@ -22,6 +22,7 @@ import {
   useConfirm,
 } from './ui/index.ts'
 import { trackFocusModality } from './utils/input/focus-modality.ts'
+import { pasteLineBreaks } from './utils/input/paste-line-breaks.ts'
 
 const SLOTS = mergeSlots(AREAS)
 const OVERLAYS = { SlidePreviewModal, SettingsModal, CommandPalette, ...SLOTS.overlays, Toaster }
@@ -38,6 +39,7 @@ export function connectWindow(): void {
   trackFocusModality()
   confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
+  document.addEventListener('paste', pasteLineBreaks)
   window.addEventListener('beforeunload', leaveField)
   const confirm: ConfirmFn = async (question) => (await mountedConfirm.promise)(question)
   for (const { connect } of AREAS) connect?.({ confirm })
