@@ -149,6 +149,11 @@ test('edited words survive the service and the sign-out, and a deleted song neve
   const program = await start()
   await connect(program)
   await editWords(program, 'Song a', 'Our own words')
+  // Saved as it was, so it stays the church's.
+  await rowAction(library(program), 'Song c', 'Edit')
+  await field(program.operator, 'Lyrics').waitFor()
+  await program.operator.keyboard.press('ControlOrMeta+s')
+  await noDialog(program.operator)
   await rowAction(library(program), 'Song b', 'Delete')
   await confirmDelete(program.operator)
   await expect.poll(() => shownSongs(program)).toBe('ac')

@@ -86,17 +86,23 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
     return song ? updateSong({ ...song, ...fields }) : addSong({ id: newSongId, ...fields })
   })
 
+  const changed = !sameValue(draft, saved)
+
   function save() {
-    if (draft.title.trim()) return write()
-    setTitleMissing(true)
-    titleRef.current?.focus()
+    if (!draft.title.trim()) {
+      setTitleMissing(true)
+      titleRef.current?.focus()
+    } else if (song && !changed) {
+      // Written, a song of the church would count as changed here, and its later versions would stay away.
+      onClose()
+    } else write()
   }
 
   return (
     <Modal
       open
       onClose={onClose}
-      dirty={!sameValue(draft, saved)}
+      dirty={changed}
       onSave={save}
       size="xl"
       icon="music"
