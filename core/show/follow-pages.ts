@@ -1,6 +1,7 @@
 import type { PlaylistItem, SlideRef } from '../running-order/playlist.ts'
+import type { Slide } from '../slide.ts'
 import { baseId } from '../songs/arrangement.ts'
-import { findItem, resolveSlide, type RunningOrder } from './refs.ts'
+import { findItem, type RunningOrder } from './refs.ts'
 import type { PresentationSnapshot } from './snapshot.ts'
 
 /** The first page of a slide has the slide's id; the others add ":p:" and their number. */
@@ -32,25 +33,53 @@ function followRepeat(from: number, before?: PlaylistItem, after?: PlaylistItem)
   return repeatsIn(now).toSorted((a, b) => sharedNeighbours(b) - sharedNeighbours(a))[0]
 }
 
+const lettersOf = ({ lines, secondaryLines = [] }: Slide): string =>
+  (lines.length > 0 ? lines : secondaryLines).join('').replace(/\s/g, '')
+
+/** The page on which the letters begin, if they stand in the pages just once. */
+function pageWith(letters: string, pages: readonly Slide[]): Slide | undefined {
+  const text = pages.map(lettersOf).join('')
+  const start = text.indexOf(letters)
+  if (!letters || start < 0 || text.includes(letters, start + 1)) return undefined
+  let end = 0
+  return pages.find((page) => (end += lettersOf(page).length) > start)
+}
+
+/** Another theme or a new line cuts a slide in other places, and an edit may part or join slides. */
+function followWords(page: Slide, before: PlaylistItem, after: PlaylistItem): Slide | undefined {
+  const letters = lettersOf(page)
+  const isOfSlide = ({ id }: Slide) => slideIdOfPage(id) === slideIdOfPage(page.id)
+  const isUnique = pageWith(letters, before.slides) !== undefined
+  return (
+    pageWith(letters, after.slides.filter(isOfSlide)) ??
+    (isUnique ? pageWith(letters, after.slides) : undefined)
+  )
+}
+
 /**
- * Where the page that `ref` named in `before` stands in `after`; the last page of its slide when that has become
- * shorter. Null when the slide has gone.
+ * Where the page that `ref` named in `before` stands in `after`: by its id, unless its words are now on another page.
+ * Null when the slide has gone.
  */
 export function followPage(ref: SlideRef, before: RunningOrder, after: RunningOrder): SlideRef | null {
-  const id = resolveSlide(before, ref)?.id
-  if (id === undefined) return null
-  const repeat = followRepeat(ref.slideIndex, findItem(before, ref), findItem(after, ref))
-  if (repeat !== undefined) return { itemId: ref.itemId, slideIndex: repeat }
-  const indicesIn = (order: RunningOrder, matches: (pageId: string) => boolean) =>
-    findItem(order, ref)?.slides.flatMap((page, index) => (matches(page.id) ? index : [])) ?? []
-  const isSame = (pageId: string) => pageId === id
-  const same = indicesIn(after, isSame)
+  const [old, now] = [findItem(before, ref), findItem(after, ref)]
+  const page = old?.slides[ref.slideIndex]
+  if (!page || !now) return null
+  const to = (slideIndex: number) => ({ itemId: ref.itemId, slideIndex })
+  const repeat = followRepeat(ref.slideIndex, old, now)
+  if (repeat !== undefined) return to(repeat)
+  const pagesIn = ({ slides }: PlaylistItem, idOf = (pageId: string) => pageId) =>
+    slides.flatMap(({ id }, index) => (idOf(id) === idOf(page.id) ? index : []))
+  const [places, newPlaces] = [pagesIn(old), pagesIn(now)]
   // An id may repeat within an item: the second such page follows the second.
-  const slideIndex =
-    same.length > 0
-      ? same[indicesIn(before, isSame).indexOf(ref.slideIndex)]
-      : indicesIn(after, (pageId) => slideIdOfPage(pageId) === slideIdOfPage(id)).at(-1)
-  return slideIndex === undefined ? null : { itemId: ref.itemId, slideIndex }
+  if (places.length > 1 || newPlaces.length > 1) {
+    const place = newPlaces[places.indexOf(ref.slideIndex)]
+    return place === undefined ? null : to(place)
+  }
+  const place = newPlaces[0] ?? pagesIn(now, slideIdOfPage).at(-1)
+  const samePage = place === undefined ? undefined : now.slides[place]
+  const moved = samePage && lettersOf(samePage) === lettersOf(page) ? undefined : followWords(page, old, now)
+  const found = moved ?? samePage
+  return found ? to(now.slides.indexOf(found)) : null
 }
 
 /** Cues are page numbers, and a new verse, theme or font renumbers the pages under them. */
