@@ -2,8 +2,18 @@ import { useState } from 'react'
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { DEFAULT_TRANSITION, type Transition } from '#core/show/transition.ts'
-import { byRole, isCancelled, press, reachByKeyboard, show } from '../../../gallery/testing.tsx'
+import {
+  byRole,
+  expectFocusOn,
+  isCancelled,
+  press,
+  reachByKeyboard,
+  show,
+} from '../../../gallery/testing.tsx'
+import { getState, setState } from '../../store/state.ts'
+import { notify } from '../../store/toasts.ts'
 import { ResizableSplit } from './resizable-split.tsx'
+import { Toaster } from './toaster.tsx'
 import { TransitionFields } from './transition-fields.tsx'
 
 function Split({ reported }: { reported: number[] }) {
@@ -74,4 +84,15 @@ test('a transition keeps what its new kind can use, and a typed duration counts 
     'fade 13',
     null,
   ])
+})
+
+test('a toast does not go from under the keyboard', async () => {
+  await show(<Toaster />)
+  notify('Removed', 'success', { duration: 60_000, action: { label: 'Undo', onClick() {} } })
+  await reachByKeyboard(byRole('button', 'Undo'))
+  notify('Later')
+  await expect.element(byRole('status').last()).toHaveTextContent('Later')
+  setState(({ toasts }) => ({ toasts: toasts.map((toast) => ({ ...toast, duration: 1 })) }))
+  await expect.poll(() => getState().toasts.map(({ message }) => message)).toEqual(['Removed'])
+  await expectFocusOn(byRole('button', 'Undo'))
 })

@@ -62,9 +62,11 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 
 function ToastRow({ toast }: { toast: Toast }) {
   const { id, duration } = toast
-  const [paused, setPaused] = useState(false)
+  const [pointed, setPointed] = useState(false)
+  const [focused, setFocused] = useState(false)
   const [leaving, setLeaving] = useState(false)
 
+  const paused = pointed || focused
   useEffect(() => {
     if (paused) return
     const timer = setTimeout(() => setLeaving(true), duration)
@@ -92,8 +94,11 @@ function ToastRow({ toast }: { toast: Toast }) {
           role="presentation"
           className="pointer-events-auto mt-1.5 no-drag"
           // Not on entering: a toast that appears under a resting pointer would stay for good.
-          onMouseMove={() => setPaused(true)}
-          onMouseLeave={() => setPaused(false)}
+          onMouseMove={() => setPointed(true)}
+          onMouseLeave={() => setPointed(false)}
+          // The Enter that is meant for Undo would otherwise be Take.
+          onFocus={() => setFocused(true)}
+          onBlur={() => setFocused(false)}
         >
           <ToastCard toast={toast} onClose={() => setLeaving(true)} />
         </div>
