@@ -45,6 +45,7 @@ test.for([
   ['current', LONG_TITLE, [`${LONG_TITLE}…`, ' · Verse']],
   ['next', LONG_TITLE, ['Dopo', ' · Verse']],
   ['next', 'Amen', ['Dopo · Amen', ' · Verse']],
+  ['next', 'Verse', ['Dopo · Verse']],
   ['next', 'When I Survey the Wondrous Cross', ['Dopo · When I Survey the Wondrous Cross…']],
 ] as const)('the %s caption never cuts its label before "%s"', async ([name, nextItemTitle, expected]) => {
   const slide = textSlide(['Amen'])

@@ -38,6 +38,10 @@ const CAPTION = {
 
 const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
 
+/** A passage, an image and a video often give their page their own name. */
+const labelBeside = (title: string | undefined, label: string | undefined) =>
+  label === title ? undefined : label
+
 interface Caption {
   lead: string | undefined
   label?: string | undefined
@@ -125,7 +129,11 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
         {regions.clock && <StageClock box={regions.clock} />}
         {regions.timer && timer && <StageTimer timer={timer} box={regions.timer} />}
         {current && (
-          <Region name="current" box={current} caption={{ lead: state.itemTitle, label: slide?.label }}>
+          <Region
+            name="current"
+            box={current}
+            caption={{ lead: state.itemTitle, label: labelBeside(state.itemTitle, slide?.label) }}
+          >
             {slide && (
               <StageSlideView
                 slide={slide}
@@ -145,7 +153,7 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
             box={next}
             caption={{
               lead: joined(labels.next, nextTitle),
-              label: nextSlide?.label,
+              label: labelBeside(nextTitle, nextSlide?.label),
               leadMatters: !sameItem,
             }}
           >
