@@ -96,7 +96,7 @@ export function OutputCard({ justAdded, canRemove, onRemove, ...props }: OutputC
             </Button>
           }
         >
-          {t('outputs.noScreenCallout')}
+          {t(snapshot.displays.length > 1 ? 'outputs.targetHintWindow' : 'outputs.noScreenCallout')}
         </Callout>
       )}
 

@@ -178,6 +178,12 @@ test('an output whose screen is unplugged says so, and offers the other screens 
     ['Screen not connected', null, 'true'],
   ])
   await press('{Escape}')
+  // Another screen is connected.
+  expect(
+    card('Main')
+      .getByText(/No projector/)
+      .elements(),
+  ).toEqual([])
   await button('Use a window').click()
   expect(sent[0]?.[0]).toEqual({ ...main, target: 'window' })
 })
