@@ -31,7 +31,8 @@ export const ThemeCard = memo(({ theme, active, editing, used, sample, aspect }:
   const details = [
     builtIn && t('themes.builtIn'),
     fontLabel(theme.fontFamily, t),
-    t('themes.usage', { count: used }),
+    // The items without a theme of their own follow the active one.
+    (used > 0 || !active) && t('themes.usage', { count: used }),
   ]
   const edit = () => openThemeEditor(theme.id)
   const activate = () => void activateTheme(theme)
