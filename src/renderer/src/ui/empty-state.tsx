@@ -9,6 +9,7 @@ export interface EmptyStateAction {
   label: string
   onClick: () => void
   icon?: IconName | undefined
+  busy?: boolean | undefined
 }
 
 export interface EmptyStateProps {
@@ -25,10 +26,16 @@ export interface EmptyStateProps {
   className?: string | undefined
 }
 
-function ActionButton({ label, onClick, icon, variant }: EmptyStateAction & { variant: ButtonVariant }) {
+function ActionButton({
+  label,
+  onClick,
+  icon,
+  busy,
+  variant,
+}: EmptyStateAction & { variant: ButtonVariant }) {
   return (
-    <Button variant={variant} size="sm" onClick={() => onClick()}>
-      {icon && <Icon name={icon} size={14} />}
+    <Button variant={variant} size="sm" busy={busy} onClick={() => onClick()}>
+      {icon && !busy && <Icon name={icon} size={14} />}
       {label}
     </Button>
   )

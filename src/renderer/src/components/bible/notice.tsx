@@ -15,6 +15,7 @@ function BibleSkeleton() {
 export function Notice({ loading, error }: { loading: boolean; error: string | null }) {
   const t = useT()
   const bibles = useBibleList((list) => list.bibles)
+  const importing = useBibleList((list) => list.importing)
 
   if (!bibles) return <BibleSkeleton />
   if (bibles.length === 0) {
@@ -26,6 +27,7 @@ export function Notice({ loading, error }: { loading: boolean; error: string | n
         primary={{
           label: t('libraryDrawer.bible.importAction'),
           icon: 'upload',
+          busy: importing,
           onClick: () => void importBible(),
         }}
       />
