@@ -15,6 +15,7 @@ import { notify } from '../../store/toasts.ts'
 import { ResizableSplit } from './resizable-split.tsx'
 import { Toaster } from './toaster.tsx'
 import { TransitionFields } from './transition-fields.tsx'
+import { TransitionPicker } from './transition-picker.tsx'
 
 function Split({ reported }: { reported: number[] }) {
   const [size, setSize] = useState(480)
@@ -95,4 +96,18 @@ test('a toast does not go from under the keyboard', async () => {
   setState(({ toasts }) => ({ toasts: toasts.map((toast) => ({ ...toast, duration: 1 })) }))
   await expect.poll(() => getState().toasts.map(({ message }) => message)).toEqual(['Removed'])
   await expectFocusOn(byRole('button', 'Undo'))
+})
+
+test.for([
+  [260, 'Crossfade · 400 ms'],
+  [150, 'Crossfade'],
+] as const)('%i px of the transition button show "%s"', async ([width, expected]) => {
+  await show(
+    <div style={{ width, display: 'grid' }}>
+      <TransitionPicker ariaLabel="Transition" />
+    </div>,
+  )
+  const facts = [...byRole('button').element().querySelectorAll<HTMLElement>('.whole-facts > *')]
+  const inSight = facts.filter(({ offsetTop }) => offsetTop === facts[0]?.offsetTop)
+  expect(inSight.map((fact) => fact.textContent).join('')).toBe(expected)
 })
