@@ -23,7 +23,8 @@ function Incomplete() {
 }
 
 function Question() {
-  return useT()('confirm.deleteTitle', { name: 'Qui ? Lui' })
+  const t = useT()
+  return t('confirm.deleteTitle', { name: 'Qui ? Lui' }) + t('outputs.ltBand', { value: 5 })
 }
 
 const sampleIn = (locale: Locale) => (
@@ -41,13 +42,15 @@ test('a new locale reaches every view and the language of the page', async () =>
   expect(document.documentElement.lang).toBe('fr')
 })
 
-test('no line can end between French punctuation and its word, and a name stays as it was typed', async () => {
+test('no line can begin with punctuation, and a name stays as it was typed', async () => {
   const { container } = await render(
     <I18nProvider locale="fr">
       <Question />
     </I18nProvider>,
   )
-  expect(container.textContent).toBe('Supprimer «\u00a0Qui ? Lui\u00a0»\u00a0?')
+  expect(container.textContent).toBe(
+    'Supprimer «\u00a0Qui ? Lui\u00a0»\u00a0?Opacité du bandeau\u00a0· 5\u00a0%',
+  )
 })
 
 test('a message that lacks a value shows its key and warns the developer', async () => {

@@ -42,7 +42,5 @@ export function LibraryHeader({ tab, actions }: { tab: LibraryTab; actions?: Rea
 
 /** The last row: how the section's rows answer clicks. */
 export function LibraryHint({ children }: { children: string }) {
-  // A line may end with the dot between two hints, but not begin with it.
-  const text = children.replaceAll(' · ', '\u00a0· ')
-  return <p className="shrink-0 border-t px-3 py-2 text-2xs leading-3.75 text-ink-4">{text}</p>
+  return <p className="shrink-0 border-t px-3 py-2 text-2xs leading-3.75 text-ink-4">{children}</p>
 }
