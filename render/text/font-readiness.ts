@@ -57,3 +57,9 @@ export function pendingFontLoads(sizedFont: string, text: string): FontLoad[] {
   }
   return [...pending]
 }
+
+/** Settles once all fonts that were asked for so far have arrived or failed. `document.fonts.ready` waits for a frame too. */
+export async function fontLoadsSettled(): Promise<void> {
+  const states = [...fonts.values()].flatMap((known) => [...known.values()])
+  await Promise.all(states.filter((state) => state !== 'ready'))
+}

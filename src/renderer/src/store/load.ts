@@ -116,15 +116,15 @@ async function loadAndPublish(painted: Promise<void>): Promise<AppSettings> {
   mirrorState(state)
   selectCuedItem()
 
+  const cut = fonts.then(() => themeFontsReady(painted))
   const songs = api.getServiceSongExtras().then(setSongsReadAhead)
   const decks = loadDecks()
   for (const load of [loadPresets, loadProps, loadMacros]) void load()
-  await Promise.all([songs, fonts, painted])
+  await Promise.all([songs, cut])
   // The main process may put the standby screen on air as soon as the first list arrives.
   if (settings.standby?.kind === 'deck') await decks
   if (savedThemes.length === 0) await api.saveThemes(DEFAULT_THEMES)
   if (!active.id) await api.saveActiveTheme(activeThemeId)
-  await themeFontsReady()
   await startPublishing()
   return settings
 }

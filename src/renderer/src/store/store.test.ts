@@ -117,15 +117,19 @@ test('after a refused publish only the items that the main process knows can be 
 
 describe('the first load', () => {
   test('publishes once, with the footers, and not before the fonts are there', async () => {
-    const { store, main } = await openWindow({ songs: [{ ...HYMN, copyright: 'Us' }], items: [itemOf(HYMN)] })
-    const fonts = Promise.withResolvers<void>()
-    Object.assign(document.fonts, { ready: fonts.promise })
+    // Only a slide of several lines is measured.
+    const sung = { ...HYMN, copyright: 'Us', slides: [{ id: 'v', label: '', lines: ['Glory', 'Amen'] }] }
+    const { store, main } = await openWindow({ songs: [sung], items: [itemOf(sung)] })
+    const fonts = Promise.withResolvers<FontFace[]>()
+    const context = { measureText: () => ({ width: 10 }) }
+    Object.assign(document, { createElement: () => ({ getContext: () => context }) })
+    Object.assign(document.fonts, { check: () => false, load: () => fonts.promise })
     const loading = store.loadData()
     await vi.waitUntil(() => main.log.includes('decksGet'))
-    const cued = store.addAndCue(itemOf(HYMN))
+    const cued = store.addAndCue(itemOf(sung))
     await new Promise((resolve) => setTimeout(resolve, 30))
     expect(main.log).not.toContain('presentationSetPlaylist')
-    fonts.resolve()
+    fonts.resolve([])
     await loading
     expect(await cued).toEqual({ ok: true })
     expect(main.log.filter((name) => name === 'presentationSetPlaylist')).toHaveLength(1)

@@ -87,7 +87,7 @@ export async function openWindow({ songs = [], items = [], decks = [], settings 
   vi.resetModules()
   vi.stubGlobal('requestAnimationFrame', setTimeout)
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.stubGlobal('document', { documentElement: { dataset: {} }, fonts: { ready: null, check: () => true } })
+  vi.stubGlobal('document', { documentElement: { dataset: {} }, fonts: { check: () => true } })
   const api = new Proxy({}, { get: (_, name: keyof OperatorApi) => method(name) })
   vi.stubGlobal('window', Object.assign(new EventTarget(), { api }))
   const store = {
