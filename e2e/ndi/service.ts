@@ -7,17 +7,20 @@ import { intend } from '../operator.ts'
 import { Program } from '../program.ts'
 import { Receiver, sourcePorts } from './receiver.ts'
 
+/** Sources share a registry of names that reaches beyond their network: another run of this would be refused. */
+const sourceName = (name: string) => `${name} ${process.pid}`
+
 const FULL = output('full', {
   target: 'ndi',
   resolution: { width: 1280, height: 720 },
-  ndi: { sourceName: 'Full', fps: 25, alpha: false },
+  ndi: { sourceName: sourceName('Full'), fps: 25, alpha: false },
 })
 const BAND = output('band', {
   ...FULL,
   id: 'band',
   kind: 'lowerThird',
   look: { ...defaultLook(), lowerThird: { ...DEFAULT_LOWER_THIRD_LOOK, key: 'none' } },
-  ndi: { sourceName: 'Band', fps: 30, alpha: true },
+  ndi: { sourceName: sourceName('Band'), fps: 30, alpha: true },
 })
 
 /** The picture is compressed on its way, so no value is exact. */
@@ -65,12 +68,12 @@ export default async function runService(): Promise<{ exitCode: number | null; e
   await saveOutputs(program, [FULL, BAND])
   const bandPort = await newSource()
   await until('0,0', connections)
-  using full = new Receiver('Full', fullPort)
+  using full = new Receiver(sourceName('Full'), fullPort)
   await receives(full, '1280x720@25 dark')
   await until('1,0', connections)
 
   {
-    using band = new Receiver('Band', bandPort)
+    using band = new Receiver(sourceName('Band'), bandPort)
     await intend(program, { type: 'goLive' })
     await receives(full, '1280x720@25 dark white')
     await receives(band, '1280x720@30 clear translucent white')
@@ -86,7 +89,7 @@ export default async function runService(): Promise<{ exitCode: number | null; e
 
   // Another size rebuilds the source under the name that it still has.
   await saveOutputs(program, [{ ...FULL, resolution: { width: 1920, height: 1080 } }])
-  using rebuilt = new Receiver('Full', await newSource())
+  using rebuilt = new Receiver(sourceName('Full'), await newSource())
   await receives(rebuilt, '1920x1080@25 dark white')
   return { exitCode: await program.quit(), errors: program.unexpectedErrors() }
 }
