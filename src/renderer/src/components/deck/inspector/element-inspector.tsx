@@ -1,4 +1,4 @@
-import { type Ref, useCallback } from 'react'
+import { type ChangeEvent, type Ref, useCallback } from 'react'
 import type { DesignElement, DesignElementKind, DesignElementOf } from '#core/decks/design.ts'
 import { DECK_LIMITS } from '#core/limits.ts'
 import { useT } from '../../../i18n.tsx'
@@ -101,6 +101,11 @@ function ShapeFields({ element, onChange }: FieldsProps<'shape'>) {
 
 function QrFields({ element, onChange, qrRef }: FieldsProps<'qr'>) {
   const t = useT()
+  function edit({ target }: ChangeEvent<HTMLInputElement>) {
+    if (target.value.trim()) onChange({ value: target.value }, 'qr')
+    // Saving would drop a code without content. The old one comes back after this event, to be typed over.
+    else queueMicrotask(() => target.select())
+  }
   return (
     <>
       <Field label={t('deckEditor.qrValue')} hint={t('deckEditor.qrHint')}>
@@ -110,8 +115,7 @@ function QrFields({ element, onChange, qrRef }: FieldsProps<'qr'>) {
           value={element.value}
           maxLength={DECK_LIMITS.qr}
           spellCheck={false}
-          // Saving would drop a code without content.
-          onChange={({ target: { value } }) => value.trim() && onChange({ value }, 'qr')}
+          onChange={edit}
         />
       </Field>
       <ColorField

@@ -61,9 +61,12 @@ test('only a whole colour is taken, and a fill keeps its transparency', async ()
   expect(now().element).toMatchObject({ fill: '#a1b2c3' })
 })
 
-test('a QR code cannot be emptied', async () => {
+test('a QR code cannot be emptied, but typed anew', async () => {
   await inspect(newElement('qr', 'give'))
-  await expect.element(await type('Content', '{Delete}')).toHaveValue('give')
+  const content = await type('Content', '{Delete}')
+  await expect.element(content).toHaveValue('give')
+  await press('link')
+  await expect.element(content).toHaveValue('link')
 })
 
 test.for([
