@@ -155,7 +155,7 @@ describe('layers', () => {
     expect(layers).toMatchObject({ background: { themeId: 'own' }, media: { playback: playing(2000) } })
   })
 
-  test('standby keeps props, timer and stage message; clear all keeps only the stage message', () => {
+  test('a slide leaves the other layers; standby clears the message, and clear all all but the stage message', () => {
     const busy: Step[] = [
       'v0 goLive',
       create('t'),
@@ -168,6 +168,11 @@ describe('layers', () => {
       stageMessage: 'Slower',
       layers: { media: null, message: null, props, timer },
     })
+    expect(play([...busy, 'v0 take']).layers).toMatchObject({
+      message: { text: 'Parking' },
+      props: { ids: ['logo'] },
+      timer: { id: 't' },
+    })
     expect(play([...busy, 'standby'])).toMatchObject(left({ ids: ['logo'] }, { id: 't' }))
     expect(play([...busy, 'clearAll'])).toMatchObject(left(null, null))
   })
@@ -178,11 +183,16 @@ describe('layers', () => {
     expect(
       play(['a0 take', { type: 'clearLayer', layer: 'background' }, ...shown]).layers.background,
     ).toBeNull()
-    expect(play([...shown, { type: 'timerDelete', id: 'u' }]).layers.timer).toEqual({ id: 't' })
+    expect(play(['a0 take', ...shown]).layers.background).toEqual({ themeId: 'active' })
+    const withoutU = play(['a0 take', create('t'), { type: 'timerShow', id: 't' }])
+    expect(play(['a0 take', ...shown, { type: 'timerDelete', id: 'u' }])).toEqual({
+      ...withoutU,
+      rev: withoutU.rev + 2,
+    })
     expect(play([...shown, { type: 'timerDelete', id: 't' }]).layers.timer).toBeNull()
   })
 
-  test('the eleventh prop pushes out the first', () => {
+  test('the eleventh prop pushes out the first, and only those switched off go', () => {
     const ids = 'a b c d e f g h i j k'.split(' ')
     const steps = ids.map((id): Intent => ({ type: 'propToggle', id }))
     const again = play([...steps, { type: 'propSet', id: 'b', on: true }])
@@ -191,6 +201,11 @@ describe('layers', () => {
       error: undefined,
       layers: { props: { ids: ids.slice(1) } },
     })
+    const off: Intent[] = [
+      { type: 'propToggle', id: 'b' },
+      { type: 'propSet', id: 'k', on: false },
+    ]
+    expect(play([...steps, ...off]).layers.props).toEqual({ ids: ids.slice(2, -1) })
   })
 
   test.each<[Step[], unknown]>([
@@ -198,6 +213,7 @@ describe('layers', () => {
     [['videoPause', 'videoPause'], { paused: true, offsetMs: 1000, at: null }],
     [['videoPause', 'black', 'videoPlay'], playing(3000, 1000)],
     [[{ type: 'videoSeek', ms: 70 }], playing(1000, 70)],
+    [[{ type: 'videoSeek', ms: 70 }, 'videoPause'], { paused: true, offsetMs: 1070, at: null }],
     [['videoPause', { type: 'videoSeek', ms: 1e9 }], { paused: true, offsetMs: 86_400_000, at: null }],
   ])('a video after %j', (steps, playback) => {
     expect(play(['v0 goLive', ...steps]).layers.media?.playback).toEqual(playback)

@@ -47,6 +47,7 @@ test('the count survives a pause and an edit, but not a reset or another mode', 
   const paused = pauseTimerAt(running, 11_000)
   expect(paused).toMatchObject({ running: false, startedAt: null, accumulatedMs: 10_000 })
   expect(pauseTimerAt(paused, 20_000)).toBe(paused)
+  expect(timerDisplay(paused, 20_000)).toBe('0:50')
   const resumed = startTimerAt(paused, 50_000)
   expect(timerDisplay(resumed, 55_000)).toBe('0:45')
   expect(timerDisplay(applyTimerSpec(resumed, countdown(10_000)), 55_000)).toBe('-0:05')

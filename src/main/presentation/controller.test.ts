@@ -158,6 +158,14 @@ describe('auto-advance', () => {
 
   test.each([
     [looping(2), 'a1 a0 a1'],
+    [
+      item(
+        'a',
+        [1, 2].map(() => video({ kind: 'image', duration: 5 })),
+        { loop: true },
+      ),
+      'a1 a0 a1',
+    ],
     [timed(3), 'a1 a2 a2'],
   ])('never leaves its item and keeps the operator’s cue: %#', (first, pages) => {
     const { controller, program } = start([first, song('b', 1)], 'a0 goLive b0')
