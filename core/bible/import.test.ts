@@ -73,9 +73,9 @@ test.each<[string, string, Record<string, string>]>([
   [
     'USFX',
     `<usfx><book id="FRT"><p>Preface</p></book><book id="psa"><h>Псалтирь</h><c id="3"/>
-      <d>Title <v id="1"/>one<f>n</f><ve/></d>dropped<q><v id="3-4"/>a</q><s>Heading</s><p sfm="r">Mt 1</p><q>b</q>
+      <d>Title <v id="1"/>one<f>n</f><ve/></d>dropped<q><v id="3-4"/>a</q><s>Heading</s><p sfm="r">Mt 1</p><q>b</q><q>c</q>
       <c id="4"/>intro<v id="1"/>last</book></usfx>`,
-    { 'Ps 3:1': 'one', 'Ps 3:3': 'a b', 'Ps 4:1': 'last' },
+    { 'Ps 3:1': 'one', 'Ps 3:3': 'a b c', 'Ps 4:1': 'last' },
   ],
   [
     'OpenSong',
