@@ -9,7 +9,7 @@ import { DEFAULT_STAGE_LOOK, defaultLook, normalizeLayers, OUTPUT_LAYERS, type O
 import { output } from './outputs.fixture.ts'
 
 const ref = { itemId: 'song', slideIndex: 0 }
-const verse: Slide = { id: 'v', label: '', lines: ['Amazing grace'], notes: 'SECRET', chords: ['[G]SECRET'] }
+const verse: Slide = { id: 'v', label: '', lines: ['Amazing grace'], chords: ['[G]SECRET'] }
 const picture: Slide = { id: 'p', label: '', lines: [], kind: 'image', notes: 'SECRET' }
 const media = { ref, kind: 'image', hash: 'h', slide: picture } as const
 
@@ -43,7 +43,7 @@ test('a stage output gets everything, with the default stage look when it has no
   expect(block).toMatchObject({ stage: DEFAULT_STAGE_LOOK, lowerThird: null })
 })
 
-test.each(['audience', 'lowerThird'] as const)('nothing meant for the stage reaches the kind %s', (kind) => {
+test.each(['audience', 'lowerThird'] as const)('only what is meant for the stage is kept from the kind %s', (kind) => {
   const shown = through({ stage: DEFAULT_STAGE_LOOK }, { kind })
   expect(JSON.stringify(shown)).not.toMatch(/SECRET|nextIsEnd/)
   expect([shown.slide?.lines, shown.backgroundMedia?.id, shown.output.stage]).toEqual([
@@ -51,6 +51,8 @@ test.each(['audience', 'lowerThird'] as const)('nothing meant for the stage reac
     'p',
     null,
   ])
+  const { background, props, timer, message } = state.layers
+  expect(shown.layers).toMatchObject({ background, props, timer, message })
 })
 
 test.each(OUTPUT_LAYERS)('hiding the layer %s takes away that layer and what it carries', (layer) => {
