@@ -43,17 +43,20 @@ test('a stage output gets everything, with the default stage look when it has no
   expect(block).toMatchObject({ stage: DEFAULT_STAGE_LOOK, lowerThird: null })
 })
 
-test.each(['audience', 'lowerThird'] as const)('only what is meant for the stage is kept from the kind %s', (kind) => {
-  const shown = through({ stage: DEFAULT_STAGE_LOOK }, { kind })
-  expect(JSON.stringify(shown)).not.toMatch(/SECRET|nextIsEnd/)
-  expect([shown.slide?.lines, shown.backgroundMedia?.id, shown.output.stage]).toEqual([
-    verse.lines,
-    'p',
-    null,
-  ])
-  const { background, props, timer, message } = state.layers
-  expect(shown.layers).toMatchObject({ background, props, timer, message })
-})
+test.each(['audience', 'lowerThird'] as const)(
+  'only what is meant for the stage is kept from the kind %s',
+  (kind) => {
+    const shown = through({ stage: DEFAULT_STAGE_LOOK }, { kind })
+    expect(JSON.stringify(shown)).not.toMatch(/SECRET|nextIsEnd/)
+    expect([shown.slide?.lines, shown.backgroundMedia?.id, shown.output.stage]).toEqual([
+      verse.lines,
+      'p',
+      null,
+    ])
+    const { background, props, timer, message } = state.layers
+    expect(shown.layers).toMatchObject({ background, props, timer, message })
+  },
+)
 
 test.each(OUTPUT_LAYERS)('hiding the layer %s takes away that layer and what it carries', (layer) => {
   const carried: Partial<Record<typeof layer, object>> = {

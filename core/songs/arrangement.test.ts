@@ -39,6 +39,7 @@ test('an arranged item keeps its sequence and loses what the song lost', () => {
     slide('c', 'new'),
     slide('c.2', 'new', { duration: 8 }),
   ])
+  expect(idsOf(refreshSongSlides(slides('v w c'), BEFORE, AFTER))).toBe('v c')
 })
 
 test('an arranged item gets both halves of a slide that was cut in two, but no new section', () => {
@@ -55,7 +56,8 @@ test('an arranged item gets both halves of a slide that was cut in two, but no n
 
 test('an item from before the cut gets both halves too, unless it was arranged to sing only one', () => {
   const chorus = { label: 'Chorus' }
-  const song = [slide('v'), slide('c', 'one', chorus), slide('half', 'two', chorus)]
+  const half = slide('half', '', { ...chorus, lines: ['two', 'one'] })
+  const song = [slide('v'), slide('c', 'one', chorus), half]
   const whole = slide('c', 'one', { ...chorus, lines: ['one', 'two'] })
   expect(idsOf(refreshSongSlides([slide('v'), whole], song, song))).toBe('v c half')
   expect(idsOf(refreshSongSlides([slide('c', 'one', chorus)], song, song))).toBe('c')

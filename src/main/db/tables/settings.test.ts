@@ -4,6 +4,7 @@ import { DEFAULT_UI_LAYOUT } from '#core/settings/ui-layout.ts'
 import { openTestLibrary } from '../library.fixture.ts'
 
 const BINDING = { id: 'b', kind: 'cc', channel: 15, number: 127, cmd: 'go-live', payload: {} } as const
+const PICTURE = { kind: 'media', hash: 'a'.repeat(64), mediaKind: 'image' }
 
 /** For each key: its default, another valid value, and one that is ignored. */
 const CASES: Record<keyof AppSettings, [fallback: unknown, valid: unknown, ignored: unknown]> = {
@@ -58,6 +59,7 @@ const badBindings = [
 test.each<[keyof AppSettings, unknown, unknown]>([
   ['locale', null, undefined],
   ['standby', { kind: 'deck' }, null],
+  ['standby', { ...PICTURE, more: 1 }, PICTURE],
   ['ccliLicense', ' 123 456 ', '123456'],
   ['ccliLicense', '<b>', ''],
   ['bibles', { primary: 'it', secondary: 'it' }, { primary: 'it', secondary: null }],
