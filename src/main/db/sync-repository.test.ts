@@ -42,7 +42,11 @@ test.each<[string, (library: Library) => unknown, unknown]>([
     [],
   ],
   ['a reset', ({ sync }) => sync.pruneUnseen('c', 'songs', new Set()), 3],
-  ['a sign-out', ({ sync }) => sync.wipeChurch('c'), { songsKept: 1, songsRemoved: 2, plansRemoved: 0 }],
+  [
+    'a sign-out, after which the next sign-in fetches everything anew',
+    ({ sync }) => ({ ...sync.wipeChurch('c'), cursor: sync.getCursor('c', 'songs') }),
+    { songsKept: 1, songsRemoved: 2, plansRemoved: 0, cursor: '' },
+  ],
 ])('changes made here outlast new versions and %s', (_, end, answer) => {
   const library = setUp()
   const { db, repo, sync, applySongs, titles } = library
