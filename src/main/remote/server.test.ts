@@ -121,6 +121,8 @@ describe('pairing', () => {
     const expiring = pair()
     clock.now += PIN_TTL_MS
     expect((await expiring).outcome).toBe('401 pin_expired')
+    clock.now += PIN_TTL_MS
+    expect(remote.status().pinExpiresAt, 'a shown PIN is a valid one').toBe(clock.now + PIN_TTL_MS)
   })
 
   test('a stage device only reads the state, whatever it asked for', async () => {
