@@ -16,7 +16,10 @@ afterEach(() => {
 /** The items "a" and "b" hold the songs of the same ids. */
 function start() {
   const { repo, dir } = openTestLibrary()
-  repo.importSongs([song('a', { title: '=A "1"', copyright: 'x\r\ny', ccliNumber: '7' }), song('b')])
+  repo.importSongs([
+    song('a', { title: '=A "1"', copyright: 'x\r\ny', ccliNumber: '7', artist: 'Ann' }),
+    song('b'),
+  ])
   repo.replaceServiceItems(['a', 'b'].map((id) => item(id, { songId: id })))
   const controller = new PresentationController({
     themes: () => ({ themes: [], activeThemeId: null }),
@@ -63,7 +66,7 @@ test('the report is a file that a spreadsheet shows as it is', async () => {
   run('a0 goLive')
   expect(await ask('usage-export')).toBe('report.csv')
   expect(readFileSync(join(dir, 'report.csv'), 'utf8')).toBe(
-    '\uFEFF"Date","Title","Author","CCLI song #","Copyright"\r\n"2026-10-04","\'=A ""1""","","7","x y"\r\n',
+    '\uFEFF"Date","Title","Author","CCLI song #","Copyright"\r\n"2026-10-04","\'=A ""1""","Ann","7","x y"\r\n',
   )
   showSave.mockResolvedValue(null)
   expect(await ask('usage-export')).toBeNull()
