@@ -270,19 +270,23 @@ describe('event streams', () => {
   })
 })
 
-// Only Linux has further loopback addresses to ask from.
-test.runIf(process.platform === 'linux')(
-  'one address cannot hoard connections, and gets back those that it closes',
-  async () => {
-    const { port, ask } = await startLan()
-    const hostile = { localAddress: '127.0.0.2' }
-    const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () =>
-      connect({ port, host: '127.0.0.1', ...hostile }),
-    )
-    await Promise.all(hoard.map((socket) => once(socket, 'connect')))
-    await expect(ask('/', hostile)).rejects.toThrow(/ECONNRESET|EPIPE|socket hang up/)
-    expect((await ask('/', { localAddress: '127.0.0.3' })).outcome).toBe('200')
-    for (const socket of hoard) socket.destroy()
-    await expect.poll(async () => (await ask('/', hostile)).outcome, { timeout: 20_000 }).toBe('200')
-  },
-)
+// Only Linux has further loopback addresses.
+const isLinux = process.platform === 'linux'
+
+test.runIf(isLinux)('without the LAN option the server listens on 127.0.0.1 alone', async () => {
+  const { port } = await startLan()
+  await expect(once(connect(port, '127.0.0.2'), 'connect')).rejects.toThrow('ECONNREFUSED')
+})
+
+test.runIf(isLinux)('one address cannot hoard connections, and gets back those that it closes', async () => {
+  const { port, ask } = await startLan()
+  const hostile = { localAddress: '127.0.0.2' }
+  const hoard = Array.from({ length: MAX_CONNECTIONS_PER_ADDRESS }, () =>
+    connect({ port, host: '127.0.0.1', ...hostile }),
+  )
+  await Promise.all(hoard.map((socket) => once(socket, 'connect')))
+  await expect(ask('/', hostile)).rejects.toThrow(/ECONNRESET|EPIPE|socket hang up/)
+  expect((await ask('/', { localAddress: '127.0.0.3' })).outcome).toBe('200')
+  for (const socket of hoard) socket.destroy()
+  await expect.poll(async () => (await ask('/', hostile)).outcome, { timeout: 20_000 }).toBe('200')
+})
