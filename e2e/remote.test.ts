@@ -8,7 +8,7 @@ import { toBuffer } from 'osc-min'
 import type { Locator } from 'playwright'
 import { expect, onTestFinished } from 'vitest'
 import { ask, freePort, send } from '../src/main/remote/lan.fixture.ts'
-import { button, openSettings } from './controls.ts'
+import { button, hasFocus, openSettings } from './controls.ts'
 import { hold, HYMN, onProgram, test } from './lan.ts'
 import { onScreen, putOnAir, reload, seed, showState, tamper } from './operator.ts'
 import { enterPin, pair, startServer } from './phone.ts'
@@ -108,7 +108,8 @@ test('a taken port is explained; "Connect a phone" opens the network, and the wi
   await popover.getByText(pin).waitFor()
   for (const url of urls) await popover.getByAltText(`${url}/stage`).waitFor()
 
-  await button(popover, 'Stop server').click()
+  await button(popover, 'Stop server').press('Enter')
+  await hasFocus(button(popover, 'Connect a phone'))
   await expect
     .poll(() => program.operator.evaluate(() => window.api.getSettings()))
     .toMatchObject({ remoteEnabled: false, remotePort: free })

@@ -126,30 +126,38 @@ test('Tab stays inside a dialog that ends with native radio buttons, and a disab
 })
 
 test.for([
-  ['{Tab}', 'd'],
-  ['{Shift>}{Tab}{/Shift}', 'b'],
-] as const)('after the focused control has vanished, %s goes on from its place', async ([keys, next]) => {
-  function Vanishing() {
-    const [gone, setGone] = useState('')
-    return ['a', 'b', 'c', 'd', 'e'].map(
-      (name) =>
-        name !== gone && (
-          <Button key={name} onClick={() => setGone(name)}>
-            {name}
-          </Button>
-        ),
+  ['{Tab}', 'd', 'c'],
+  ['{Shift>}{Tab}{/Shift}', 'b', 'c'],
+  ['{Tab}{Tab}', 'e', 'd'],
+] as const)(
+  'after the focused control has vanished, %s goes on from its place',
+  async ([keys, next, after]) => {
+    function Vanishing() {
+      const [gone, setGone] = useState('')
+      return ['a', 'b', 'c', 'd', 'e'].map(
+        (name) =>
+          name !== gone && (
+            <Button key={name} onClick={() => setGone(name)}>
+              {name}
+            </Button>
+          ),
+      )
+    }
+    await show(
+      <Opener>
+        <Vanishing />
+      </Opener>,
     )
-  }
-  await show(
-    <Opener>
-      <Vanishing />
-    </Opener>,
-  )
-  await button('Open').click()
-  await button('c').click()
-  await press(keys)
-  await expectFocusOn(button(next))
-})
+    await button('Open').click()
+    await button('c').click()
+    await press(keys)
+    await expectFocusOn(button(next))
+    // By keyboard it needs no Tab.
+    await press('{Enter}')
+    await expectFocusOn(button(after))
+    expect(isCancelled({ key: 'Enter', repeat: true })).toBe(true)
+  },
+)
 
 test('a dialog without controls keeps the focus on itself', async () => {
   await show(<Opener>Please wait</Opener>)

@@ -1,9 +1,10 @@
-import { type RefObject, useEffect, useMemo, useRef } from 'react'
+import { type RefObject, useEffect, useMemo } from 'react'
 import { useLatest } from '../utils/hooks/use-latest.ts'
 import { useListener } from '../utils/hooks/use-listener.ts'
 import { isTopLayer, type ModalLayer } from '../utils/input/modal-stack.ts'
 import { findOpener, focusRestsIn, returnFocus } from './opener.ts'
 import { AUTOFOCUS, tabLeaves, tabStops } from './tab-stops.ts'
+import { useLastPlace } from './use-last-place.ts'
 
 function firstToFocus(panel: HTMLElement): HTMLElement {
   const areas = [panel.querySelector('[data-modal-body]'), panel.querySelector('[data-modal-footer]'), panel]
@@ -35,22 +36,13 @@ export function useDialogFocus(
     }
   }, [open, panelRef, openerAtRender, isOnTop])
 
-  // A range outlives its element. When the focused control is removed or disabled, Tab goes on from its place.
-  const lastPlace = useRef<Range>(null)
-  function markPlace({ target }: FocusEvent) {
-    if (!(target instanceof Node) || !panelRef.current?.contains(target)) return
-    lastPlace.current ??= new Range()
-    lastPlace.current.selectNode(target)
-  }
-  useListener(document, 'focusin', markPlace, { active: open })
-
+  const stopFromPlace = useLastPlace(open, panelRef, layer)
   function trapTab(event: KeyboardEvent) {
     const panel = panelRef.current
     if (event.key !== 'Tab' || !panel || !isOnTop() || !tabLeaves(panel, event.shiftKey)) return
     event.preventDefault()
-    const stops = event.shiftKey ? tabStops(panel).toReversed() : tabStops(panel)
-    const place = document.activeElement === document.body ? lastPlace.current : null
-    const next = stops.find((stop) => place?.comparePoint(stop, 0) === (event.shiftKey ? -1 : 1)) ?? stops[0]
+    const stops = tabStops(panel)
+    const next = stopFromPlace(event.shiftKey) ?? stops.at(event.shiftKey ? -1 : 0)
     next?.focus()
   }
   useListener(document, 'keydown', trapTab, { active: open })

@@ -40,6 +40,8 @@ export function trackFocusModality(page: Document = document): () => void {
   }
 }
 
+export const isLastInputByKeyboard = (): boolean => lastInput === 'keyboard'
+
 export const isKeyboardFocused = (element: EventTarget | null | undefined): boolean =>
   !!element && element === keyboardFocused
 
