@@ -149,7 +149,7 @@ test('a double click on a library preview airs that section of the arranged row'
   const { operator } = program
   const [verse, chorus, bridge] = MORNING.slides
   const arranged = itemOf(MORNING, { slides: [bridge!, { ...chorus!, id: `${chorus!.id}.2` }, verse!] })
-  await seed(program, { songs: [MORNING], items: [itemOf(ALPHA), arranged] })
+  await seed(program, { songs: [MORNING, BETA], items: [itemOf(ALPHA), arranged] })
   await showWorkspace(operator, 'Live')
   await openSection(operator, 'Songs')
   await librarySong(operator, 'Morning').click()
@@ -161,6 +161,15 @@ test('a double click on a library preview airs that section of the arranged row'
   await settle(operator)
   await expect.poll(() => onScreen(program)).toBe('Carry the morning')
   expect(await storedTitles(operator)).toEqual(['Alpha', 'Morning'])
+
+  // The preview's card goes when it is cued by keyboard, and the next Enter must not be Take.
+  await openSection(operator, 'Songs')
+  await librarySong(operator, 'Beta').click()
+  await operator.keyboard.press('Escape')
+  await cards(operator).nth(1).press('Enter')
+  const cued = operator.getByRole('region', { name: 'Beta' }).getByRole('button', { pressed: true })
+  await hasFocus(cued)
+  expect(await cued.getAttribute('aria-label')).toContain('Verse 2')
 })
 
 test('another theme for the song on air keeps its chorus there', async ({ program }) => {

@@ -14,7 +14,7 @@ function bring(pane: Element, selector: string, block: 'start' | 'nearest', glid
   element.scrollIntoView({ block, behavior: smooth ? 'smooth' : 'instant' })
 }
 
-const cardOf = (itemId: string, index: number) =>
+export const cardOf = (itemId: string, index: number) =>
   `[data-cards-of="${CSS.escape(itemId)}"] > :nth-child(${index + 1}) > button`
 
 function placeInShow({ presentation: { preview, program, isLive }, selectedItemId }: StoreState) {

@@ -1,7 +1,10 @@
 import type { ServiceItem } from '#core/running-order/service-item.ts'
+import type { PresentResult } from '#core/show/result.ts'
 import { addAndCue, presentNow } from '../../store/running-order.ts'
 import { getState } from '../../store/state.ts'
+import { isLastInputByKeyboard, restoreFocus } from '../../utils/input/focus-modality.ts'
 import { serviceItemForPreview } from '../../utils/library/items.ts'
+import { cardOf } from './follow-show.tsx'
 import { localPages, rowPages } from './item-pages.ts'
 import { findPageInRow } from './page-in-row.ts'
 
@@ -9,6 +12,12 @@ import { findPageInRow } from './page-in-row.ts'
 export interface PageActions {
   cue: () => Promise<unknown>
   goLive: () => Promise<unknown>
+}
+
+/** The preview's cards and buttons go as its item joins the running order. On the page the next Enter would be Take. */
+function focusLostCard(itemId: string, index: number): void {
+  if (document.activeElement === document.body)
+    restoreFocus(document.querySelector(cardOf(itemId, index)), true)
 }
 
 /** Settles the row once, so that the two halves of a double click add one item. */
@@ -20,8 +29,13 @@ export function previewPageActions(preview: ServiceItem, slideIndex: number): Pa
   const page = previewPages[slideIndex]
   const index = page ? findPageInRow(preview, page, row, pages) : -1
   const found = pages[index]
-  const cue = () => addAndCue(row, Math.max(0, index))
-  return { cue, goLive: found ? () => presentNow(row, found.id) : cue }
+  const keepingFocus = (present: () => Promise<PresentResult>) => async () => {
+    const byKeyboard = isLastInputByKeyboard()
+    await present()
+    if (byKeyboard) requestAnimationFrame(() => focusLostCard(row.id, Math.max(0, index)))
+  }
+  const cue = keepingFocus(() => addAndCue(row, Math.max(0, index)))
+  return { cue, goLive: found ? keepingFocus(() => presentNow(row, found.id)) : cue }
 }
 
 export async function cueFromLibrary(preview: ServiceItem, slideIndex: number): Promise<void> {
