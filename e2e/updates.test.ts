@@ -7,7 +7,7 @@ import { MANUAL_DOWNLOAD_URL } from '#core/brand/product.ts'
 import manifest from '../package.json' with { type: 'json' }
 import { BUILDER } from '../scripts/lib/builder.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
-import { button, dialog, noDialog, openSettings, radio } from './controls.ts'
+import { button, dialog, hasFocus, noDialog, openSettings, radio } from './controls.ts'
 import { test as base } from './fixture.ts'
 import { prepareItem } from './hall.ts'
 import {
@@ -105,7 +105,9 @@ describe.runIf(process.platform === 'linux')('an installed copy', () => {
     const section = await openSettings(program.operator, 'Updates')
     await radio(section, 'Beta').click()
     await button(program.operator, 'Done').click()
-    await button(notice(program), 'On quit').click()
+    await program.operator.keyboard.press('Tab')
+    await button(notice(program), 'On quit').press('Enter')
+    await hasFocus(button(program.operator, 'Settings'))
     await notice(program).waitFor({ state: 'detached' })
     tamper(program, `UPDATE settings SET value = '"0.9.0"' WHERE key = 'lastRunVersion'`)
     expect(await program.quit()).toBe(0)

@@ -5,7 +5,7 @@ import { LIBRARY_TABS, type LibraryTab, type StoreState, useStore } from '../../
 import { type IconName, roveFocusFromMember } from '../../ui/index.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
 import { widgetOwnsNavKeys } from '../../utils/input/focus-modality.ts'
-import { useUpdaterStatus } from '../updates/use-updater-status.ts'
+import { UPDATES_BUTTON_ID, useUpdaterStatus } from '../updates/use-updater-status.ts'
 import { Overlay } from './guards.tsx'
 import { RailButton } from './rail-button.tsx'
 import { RAIL_TOOLS, useSlots } from './slots.ts'
@@ -57,6 +57,7 @@ function SettingsButton() {
   const updateReady = useUpdaterStatus()?.state === 'downloaded'
   return (
     <RailButton
+      id={UPDATES_BUTTON_ID}
       icon="settings"
       label={t('settings.button')}
       tooltip={updateReady ? `${t('settings.button')} · ${t('update.title')}` : undefined}

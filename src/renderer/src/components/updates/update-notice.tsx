@@ -3,8 +3,9 @@ import { useT } from '../../i18n.tsx'
 import { openSettings } from '../../store/panels.ts'
 import { useStore } from '../../store/state.ts'
 import { Button, Icon, Tooltip } from '../../ui/index.ts'
+import { isLastInputByKeyboard } from '../../utils/input/focus-modality.ts'
 import { installUpdate } from './requests.ts'
-import { useUpdaterStatus } from './use-updater-status.ts'
+import { UPDATES_BUTTON_ID, useUpdaterStatus } from './use-updater-status.ts'
 
 export function UpdateNotice() {
   const t = useT()
@@ -12,6 +13,13 @@ export function UpdateNotice() {
   const isLive = useStore((state) => state.isLive)
   const [putOff, setPutOff] = useState<string>()
   const version = status?.version ?? ''
+
+  function putOffUpdate() {
+    // On the page the next Enter would be Take.
+    if (isLastInputByKeyboard()) document.getElementById(UPDATES_BUTTON_ID)?.focus()
+    setPutOff(version)
+  }
+
   if (status?.state !== 'downloaded' || isLive || putOff === version) return null
 
   return (
@@ -30,7 +38,7 @@ export function UpdateNotice() {
             {t('update.restart')}
           </Button>
           <Tooltip label={t('update.laterHint')}>
-            <Button size="sm" variant="outline" onClick={() => setPutOff(version)}>
+            <Button size="sm" variant="outline" onClick={putOffUpdate}>
               {t('update.later')}
             </Button>
           </Tooltip>

@@ -34,5 +34,8 @@ function subscribe(redraw: () => void): () => void {
   }
 }
 
+/** The Settings button, which leads to the updates while one is ready. */
+export const UPDATES_BUTTON_ID = 'updates-button'
+
 /** Null until the first answer. All views share one subscription. */
 export const useUpdaterStatus = (): UpdaterStatus | null => useSyncExternalStore(subscribe, () => status)
