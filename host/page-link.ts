@@ -5,7 +5,14 @@ import { pathToFileURL } from 'node:url'
 import type { Tab } from './chromium.ts'
 import { ignore } from './contract.ts'
 import { ownDir } from './own-dir.ts'
-import { type FromPage, type PageRequests, pageScript, type Parcel, type ToPage } from './page-script.ts'
+import {
+  type FromPage,
+  GOES_ON,
+  type PageRequests,
+  pageScript,
+  type Parcel,
+  type ToPage,
+} from './page-script.ts'
 import { createWire } from './wire.ts'
 
 const BINDING = 'hostRuntime'
@@ -48,22 +55,28 @@ export class PageLink {
   readonly #tab: Tab
   /** The script context of the document now shown. */
   #document: { id: number; uniqueId: string; origin: string } | undefined
+  #slices = ''
 
   constructor(tab: Tab, requests: PageRequests) {
     this.#tab = tab
     tab.page.on('Runtime.executionContextCreated', ({ context }) => {
-      if (context.auxData?.isDefault && context.auxData.frameId === tab.targetId) this.#document = context
+      if (!context.auxData?.isDefault || context.auxData.frameId !== tab.targetId) return
+      this.#document = context
+      this.#slices = ''
     })
     tab.page.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name !== BINDING || executionContextId !== this.#document?.id) return
-      void this.#answer(wire.read(payload) as FromPage, requests)
+      if (payload.endsWith(GOES_ON)) return void (this.#slices += payload.slice(0, -GOES_ON.length))
+      const text = this.#slices + payload
+      this.#slices = ''
+      void this.#answer(wire.read(text) as FromPage, requests)
     })
   }
 
   async install(preloadFile: string | undefined): Promise<void> {
     const { page } = this.#tab
     const preload = `function (require, module, exports) {${preloadFile ? readFileSync(preloadFile, 'utf8') : ''}\n}`
-    const source = `(${String(pageScript)})('${BINDING}', ${String(createWire)}, ${preload})`
+    const source = `(${String(pageScript)})('${BINDING}', ${JSON.stringify(GOES_ON)}, ${String(createWire)}, ${preload})`
     await Promise.all([
       page.send('Runtime.enable'),
       // Else every `new Error` has its whole script parsed once more. An error keeps its own stack.

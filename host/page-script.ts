@@ -11,6 +11,9 @@ export interface PageRequests {
 export type FromPage = { id: number; request: keyof PageRequests; args: unknown[] }
 export type ToPage = { id: number; result?: unknown; error?: string } | { channel: string; args: unknown[] }
 
+/** Ends a slice of a message that goes on. The text of a message has no line breaks. */
+export const GOES_ON = '\n'
+
 export type Parcel = { slice: string; isLast: boolean } | { url: string }
 
 type Wanted = MediaStreamConstraints
@@ -18,7 +21,12 @@ type Listener = (event: object, ...args: unknown[]) => void
 type Preload = (require: (name: string) => unknown, module: object, exports: object) => void
 
 /** Runs in every document before its own scripts. It travels as source, so it uses nothing outside itself. */
-export function pageScript(binding: string, makeWire: typeof createWire, preload: Preload): void {
+export function pageScript(
+  binding: string,
+  goesOn: string,
+  makeWire: typeof createWire,
+  preload: Preload,
+): void {
   const post = Reflect.get(window, binding) as (text: string) => void
   Reflect.deleteProperty(window, binding)
   if (window !== top) return
@@ -27,6 +35,8 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
     encode: (bytes) => (bytes as Uint8Array & { toBase64(): string }).toBase64(),
     decode: (text) => (Uint8Array as unknown as { fromBase64(text: string): Uint8Array }).fromBase64(text),
   })
+  // The host reads the first slices of a long message while the browser still copies the next.
+  const SLICE_LENGTH = 100_000
   const waiting = new Map<number, { resolve(result: unknown): void; reject(error: Error): void }>()
   let listeners: { channel: string; listener: Listener }[] = []
   let lastId = 0
@@ -38,7 +48,10 @@ export function pageScript(binding: string, makeWire: typeof createWire, preload
 
   const ask = <R extends keyof PageRequests>(request: R, ...args: Parameters<PageRequests[R]>) =>
     new Promise((resolve, reject) => {
-      post(inAscii(wire.write({ id: ++lastId, request, args } satisfies FromPage)))
+      let text = inAscii(wire.write({ id: ++lastId, request, args } satisfies FromPage))
+      for (; text.length > SLICE_LENGTH; text = text.slice(SLICE_LENGTH))
+        post(text.slice(0, SLICE_LENGTH) + goesOn)
+      post(text)
       waiting.set(lastId, { resolve, reject })
     })
 
