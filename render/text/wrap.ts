@@ -20,8 +20,43 @@ function widthIn(style: RunStyle, px: number, measure: MeasureText): (text: stri
 export const wordWidth = (text: string, style: RunStyle, px: number, measure: MeasureText): number =>
   widthIn(style, px, measure)(text)
 
+type CountLines = (text: string, maxWidth: number, leadWidth?: number, trailWidth?: number) => number
+
+function lineCounter(style: RunStyle, px: number, measure: MeasureText): CountLines {
+  const widthOf = widthIn(style, px, measure)
+  const space = widthOf(' ')
+  return (text, maxWidth, leadWidth = 0, trailWidth = 0) => {
+    if (maxWidth <= 0) return 1
+    let lines = 1
+    let used = 0
+
+    function place(width: number, gap = space): void {
+      if (width > maxWidth) {
+        const breaks = Math.ceil(width / maxWidth) - 1
+        lines += breaks + (used > 0 ? 1 : 0)
+        used = width - breaks * maxWidth
+      } else {
+        const widened = used > 0 ? used + gap + width : width
+        const wraps = widened > maxWidth + WRAP_TOLERANCE
+        if (wraps) lines++
+        used = wraps ? width : widened
+      }
+    }
+
+    if (leadWidth > 0) place(leadWidth)
+    const unspaced = hasUnspacedScript(text)
+    for (const word of splitWords(text)) {
+      if (unspaced)
+        splitUnspaced(word).forEach((piece, index) => place(widthOf(piece), index > 0 ? 0 : space))
+      else place(widthOf(word))
+    }
+    if (trailWidth > 0) place(trailWidth)
+    return lines
+  }
+}
+
 /** `leadWidth` and `trailWidth` are unbreakable pieces before and after the words. */
-export function countLines(
+export const countLines = (
   text: string,
   style: RunStyle,
   px: number,
@@ -29,45 +64,18 @@ export function countLines(
   measure: MeasureText,
   leadWidth = 0,
   trailWidth = 0,
-): number {
-  if (maxWidth <= 0) return 1
-  const widthOf = widthIn(style, px, measure)
-  const space = widthOf(' ')
-  let lines = 1
-  let used = 0
-
-  function place(width: number, gap = space): void {
-    if (width > maxWidth) {
-      const breaks = Math.ceil(width / maxWidth) - 1
-      lines += breaks + (used > 0 ? 1 : 0)
-      used = width - breaks * maxWidth
-    } else {
-      const widened = used > 0 ? used + gap + width : width
-      const wraps = widened > maxWidth + WRAP_TOLERANCE
-      if (wraps) lines++
-      used = wraps ? width : widened
-    }
-  }
-
-  if (leadWidth > 0) place(leadWidth)
-  const unspaced = hasUnspacedScript(text)
-  for (const word of splitWords(text)) {
-    if (unspaced) splitUnspaced(word).forEach((piece, index) => place(widthOf(piece), index > 0 ? 0 : space))
-    else place(widthOf(word))
-  }
-  if (trailWidth > 0) place(trailWidth)
-  return lines
-}
+): number => lineCounter(style, px, measure)(text, maxWidth, leadWidth, trailWidth)
 
 /** For one who tries the same texts again and again, in one size and width. */
 export function rememberingLineCounts(): typeof countLines {
-  const byStyle = new Map<RunStyle, Map<string, number>>()
+  const byStyle = new Map<RunStyle, { counter: CountLines; counts: Map<string, number> }>()
   return (text, style, px, maxWidth, measure, leadWidth, trailWidth) => {
-    if (leadWidth || trailWidth) return countLines(text, style, px, maxWidth, measure, leadWidth, trailWidth)
-    let counts = byStyle.get(style)
-    if (!counts) byStyle.set(style, (counts = new Map()))
+    let known = byStyle.get(style)
+    if (!known) byStyle.set(style, (known = { counter: lineCounter(style, px, measure), counts: new Map() }))
+    const { counter, counts } = known
+    if (leadWidth || trailWidth) return counter(text, maxWidth, leadWidth, trailWidth)
     let count = counts.get(text)
-    if (count === undefined) counts.set(text, (count = countLines(text, style, px, maxWidth, measure)))
+    if (count === undefined) counts.set(text, (count = counter(text, maxWidth)))
     return count
   }
 }
