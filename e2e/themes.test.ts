@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { DEFAULT_PROP, type PropDef } from '#core/show/prop.ts'
 import { prose } from '#render/fixtures/show.ts'
-import { button, field, hasFocus, openSection, radio, rowAction, undoAfter } from './controls.ts'
+import { button, field, hasFocus, noDialog, openSection, radio, rowAction, undoAfter } from './controls.ts'
 import { test } from './fixture.ts'
 import { loaded, onScreen, putOnAir, reload, showState, tamper } from './operator.ts'
 import type { Program } from './program.ts'
@@ -146,6 +146,8 @@ test('props during a song', async ({ program }) => {
   expect(await onScreen(program)).toContain('Prop-2!')
   await page.keyboard.press('ControlOrMeta+s')
   await expect.poll(() => onScreen(program)).toContain('Welcome')
+  // The screens have the text before the editor has its answer, and until it closes it keeps every key.
+  await noDialog(page)
 
   const before = await stored()
   await toggle(3).press('Delete')
