@@ -67,6 +67,7 @@ test.for<[string, OscArg[], string?, object?]>([
   ['black', [], 'toggle-black', {}],
   ['black', [0], 'black', { on: false }],
   ['black/on', [], 'black', { on: true }],
+  ['black/off', [], 'black', { on: false }],
   ['black', ['maybe']],
   ['prop/logo', [0], 'prop', { id: 'logo', on: false }],
   ['prop/logo/maybe', [], 'prop', { id: 'logo' }],
