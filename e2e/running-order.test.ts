@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright'
 import { expect } from 'vitest'
 import { button, hasFocus, librarySection, openSection, radio, undoAfter } from './controls.ts'
 import { test } from './fixture.ts'
-import { intend, loaded, onScreen, seed, showState } from './operator.ts'
+import { intend, loaded, onScreen, reload, seed, showState } from './operator.ts'
 import {
   cards,
   chooseFrom,
@@ -317,10 +317,14 @@ test('a long service draws only what is near, and a picked row comes to the top 
   await expect.poll(() => offsetInPane(operator.getByRole('region', { name: 'Song92x' }))).toBe(0)
 
   const cue = operator.getByRole('region', { name: 'Song92x' }).getByRole('button', { pressed: true })
+  const cueIsInView = () =>
+    expect
+      .poll(() => cue.evaluate((card) => card.getBoundingClientRect().top))
+      .toSatisfy((top: number) => top > 0 && top < 500)
   await operator.setViewportSize({ width: 1024, height: 600 })
-  await expect
-    .poll(() => cue.evaluate((card) => card.getBoundingClientRect().top))
-    .toSatisfy((top: number) => top > 0 && top < 500)
+  await cueIsInView()
+  await reload(program)
+  await cueIsInView()
 
   // A long order is sent after the paint.
   await row(operator, 'Song92x').press('Alt+ArrowUp')

@@ -17,9 +17,10 @@ function bring(pane: Element, selector: string, block: 'start' | 'nearest', glid
 export const cardOf = (itemId: string, index: number) =>
   `[data-cards-of="${CSS.escape(itemId)}"] > :nth-child(${index + 1}) > button`
 
-function placeInShow({ presentation: { preview, program, isLive }, selectedItemId }: StoreState) {
+function placeInShow({ presentation: { preview, program, isLive }, selectedItemId, playlist }: StoreState) {
   const target = preview ?? (isLive ? program : null)
   return {
+    hasPages: playlist.length > 0,
     selectedId: selectedItemId,
     programId: program?.itemId,
     targetId: target?.itemId,
@@ -40,6 +41,8 @@ export function FollowShow({ paneRef }: { paneRef: RefObject<HTMLElement | null>
 
   useLayoutEffect(() => {
     const [pane, before] = [paneRef.current, last.current]
+    // After a reload the pages follow the rows, and every group then moves.
+    if (!place.hasPages) return
     last.current = place
     if (!pane || before === place) return
     const { selectedId, programId, targetId, targetIndex, programIndex } = place
