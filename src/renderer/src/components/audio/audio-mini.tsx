@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
+import { cn } from '../../ui/index.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
 import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { useAudioFiles } from './audio-files.ts'
@@ -24,7 +25,11 @@ export function AudioMini() {
       ref={group}
       role="group"
       aria-label={t('audio.nowPlaying')}
-      className="@container relative flex h-9 w-68 min-w-42 items-center overflow-hidden rounded-field border pr-0.75"
+      // It is the first of the show bar to give way, down to its keys and the time, which may have hours.
+      className={cn(
+        '@container relative flex h-9 w-68 min-w-39 shrink-9999 items-center overflow-hidden rounded-field border pr-0.75',
+        duration >= 3600 && 'min-w-44',
+      )}
     >
       <button
         type="button"

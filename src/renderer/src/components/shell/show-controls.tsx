@@ -55,8 +55,9 @@ export function ShowControls() {
       .join('\n'),
   )
   const hasTrack = useAudio(({ index }) => index >= 0)
+  const trackHasHours = useAudio(({ duration }) => duration >= 3600)
   const rowRef = useRef<HTMLDivElement>(null)
-  const density = useBarDensity(rowRef, [useLocale(), air, runningTimers, hasTrack].join())
+  const density = useBarDensity(rowRef, [useLocale(), air, runningTimers, hasTrack, trackHasHours].join())
   const hasWords = density < DENSITY.icons
   const withoutKeyCap = Math.max(density, DENSITY.labels)
   const divider = hasWords && <span aria-hidden className="h-5 w-px shrink-0 bg-line" />
@@ -122,13 +123,9 @@ export function ShowControls() {
           className="text-danger-ink"
           onClick={() => void clearPresentation()}
         />
-        <div className="ml-auto flex min-w-0 items-center gap-3 pl-2 empty:hidden">
-          <RunningTimerReadout showName={hasWords} />
-          {hasTrack && (
-            <div className="flex min-w-33">
-              <Overlay view={showBarPlayer} />
-            </div>
-          )}
+        <div className="ml-auto flex min-w-0 items-center gap-2 pl-2 empty:hidden">
+          <RunningTimerReadout density={density} />
+          {hasTrack && <Overlay view={showBarPlayer} />}
         </div>
       </div>
     </section>
