@@ -145,7 +145,7 @@ function FirstSteps({ fallback, onDismiss }: { fallback: ReactNode; onDismiss: (
 
   return (
     <div className="min-h-0 flex-1 overflow-y-auto bg-surface">
-      <section aria-labelledby={titleId} className="mx-auto max-w-xl animate-fade-in px-4 pt-4 pb-2">
+      <section aria-labelledby={titleId} className="mx-auto max-w-xl animate-fade-in px-3 pt-4 pb-2">
         <h2 id={titleId} className="font-display text-heading font-semibold">
           {t('start.title')}
         </h2>
