@@ -37,7 +37,7 @@ function GridHeader({ item, libraryPreview, pageCount }: ShownItem & { pageCount
     <header className="@container shrink-0 border-b">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
         <TypeTile type={item.type} size="lg" className="@max-md:hidden" />
-        <div className="min-w-40 flex-1">
+        <div className="min-w-36 flex-1">
           <h2 className="truncate font-display text-title font-semibold">{item.title}</h2>
           <p className="mt-0.75 flex items-center gap-1.5 overflow-hidden text-caption text-ink-3">
             <Badge
