@@ -104,7 +104,7 @@ export const LivePreview = memo(function LivePreview() {
     // In a short window it is always there, and says that the dock lies below.
     <div
       ref={columnRef}
-      className="h-full overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]"
+      className="h-full scroll-py-2 overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]"
     >
       <div className="@container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />

@@ -30,7 +30,7 @@ function RowActions(facts: RowFacts) {
           size="iconSm"
           label={t('libraryDrawer.goLive')}
           disabled={pageCount === 0}
-          className="text-ink-4"
+          className="text-ink-4 -outline-offset-2"
           onClick={(event) => {
             aimDoubleClick(event)
             presentRow(item.id)
@@ -40,7 +40,7 @@ function RowActions(facts: RowFacts) {
       <DropdownMenu
         label={t('service.itemActions', { title: item.title })}
         items={rowMenu(t, facts, pageCount)}
-        className="text-ink-4"
+        className="text-ink-4 -outline-offset-2"
       />
     </>
   )

@@ -122,7 +122,7 @@ export function SettingsModal() {
           id={`${baseId}-panel-${selected}`}
           role="tabpanel"
           aria-labelledby={`${baseId}-tab-${selected}`}
-          className="relative min-w-0 flex-1 animate-tab-in overflow-y-auto p-4"
+          className="relative min-w-0 flex-1 scroll-py-4 animate-tab-in overflow-y-auto p-4"
         >
           <Pane view={settingsSections?.[selected]} />
         </div>
