@@ -161,7 +161,8 @@ export function Select({
         ref={panelRef}
         open={open}
         anchorRef={triggerRef}
-        className="flex max-h-[calc(100vh-16px)] max-w-[min(max(var(--anchor-width),600px),100vw-16px)] min-w-[min(var(--anchor-width),100vw-16px)] flex-col overflow-hidden"
+        // So high at most that there is room above or below the trigger, wherever that stands.
+        className="flex max-h-[calc(50vh-32px)] max-w-[min(max(var(--anchor-width),600px),100vw-16px)] min-w-[min(var(--anchor-width),100vw-16px)] flex-col overflow-hidden"
       >
         <SelectList
           key={opening.count}
