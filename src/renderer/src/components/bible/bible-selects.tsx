@@ -1,7 +1,7 @@
 import type { BibleMeta } from '#core/bible/bible.ts'
 import { useT } from '../../i18n.tsx'
 import { setBibleSelection } from '../../store/settings.ts'
-import { Icon, Select, Spinner } from '../../ui/index.ts'
+import { cn, Icon, Select, Spinner } from '../../ui/index.ts'
 import { reloadChosenBibles } from './bible-list.ts'
 import { bibleOptionLabel } from './language-names.ts'
 
@@ -23,6 +23,7 @@ interface BibleSelectsProps {
 
 export function BibleSelects({ bibles, primary, secondary, state }: BibleSelectsProps) {
   const t = useT()
+  const none = t('libraryDrawer.bible.secondaryNone')
 
   function choosePrimary(id: string) {
     // The notice of a failed load says to try again, and this is how.
@@ -31,7 +32,7 @@ export function BibleSelects({ bibles, primary, secondary, state }: BibleSelects
   }
 
   return (
-    <div className="flex flex-wrap gap-2">
+    <div className="@container flex flex-wrap gap-2">
       <Select
         size="sm"
         className="grow basis-48 short:basis-0"
@@ -43,17 +44,23 @@ export function BibleSelects({ bibles, primary, secondary, state }: BibleSelects
         {options(bibles)}
       </Select>
       {bibles.length > 1 && (
-        <Select
-          size="sm"
-          className="grow basis-48 short:basis-0"
-          aria-label={t('libraryDrawer.bible.secondaryLabel')}
-          icon={<Icon name="globe" size={14} />}
-          value={secondary ?? NONE}
-          onValueChange={(id) => setBibleSelection({ primary, secondary: id === NONE ? null : id })}
+        // In a short window the two share a row, and only a chosen translation takes room for its name.
+        <div
+          title={secondary ? undefined : none}
+          className={cn('min-w-0 grow basis-48 short:basis-0', !secondary && 'short:@max-md:flex-none')}
         >
-          <option value={NONE}>{t('libraryDrawer.bible.secondaryNone')}</option>
-          {options(bibles.filter(({ id }) => id !== primary))}
-        </Select>
+          <Select
+            size="sm"
+            triggerClassName={cn(!secondary && 'short:@max-md:[&>.truncate]:hidden')}
+            aria-label={t('libraryDrawer.bible.secondaryLabel')}
+            icon={<Icon name="globe" size={14} />}
+            value={secondary ?? NONE}
+            onValueChange={(id) => setBibleSelection({ primary, secondary: id === NONE ? null : id })}
+          >
+            <option value={NONE}>{none}</option>
+            {options(bibles.filter(({ id }) => id !== primary))}
+          </Select>
+        </div>
       )}
     </div>
   )
