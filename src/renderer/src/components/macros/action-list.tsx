@@ -74,12 +74,12 @@ export function ActionList({ rows, onChange }: { rows: ActionRow[]; onChange: (r
       >
         {rows.map(({ key, action }, index) => (
           <li key={key} className="flex items-start gap-2.5 py-1.5 pr-1">
-            <div className="flex h-8 w-52 shrink-0 items-center gap-2.5">
+            <div className="flex h-8 min-w-56 shrink-0 items-center gap-2.5">
               <span className="min-w-4 text-right text-2xs font-semibold text-ink-3 tabular-nums">
                 {index + 1}
               </span>
               <Icon name={ACTION_ICON[action.type]} className="text-ink-3" />
-              <span className="truncate font-medium">{t(`macros.action.${action.type}`)}</span>
+              <span className="font-medium">{t(`macros.action.${action.type}`)}</span>
             </div>
             <div className="flex min-w-0 flex-1 gap-2">
               <ActionFields
