@@ -49,7 +49,8 @@ export const ElementBox = memo(({ element, geometry, selected, onPress, onEditTe
     onDoubleClick={() => element.kind === 'text' && onEditText(element.id)}
     className={cn(
       'absolute cursor-move touch-none -outline-offset-1 outline-brand-1',
-      selected ? 'outline-2' : 'hover:outline-1',
+      // A new shape has the outline's own blue.
+      selected ? 'inset-ring-2 inset-ring-on-solid outline-2' : 'hover:outline-1',
     )}
   />
 ))
