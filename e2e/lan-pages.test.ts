@@ -67,6 +67,8 @@ test('a phone on the LAN steps by tap, key and swipe, and nothing drastic happen
   await expect.poll(() => phone.locator('.row .title').allInnerTexts()).toEqual([HYMN.title])
   await phone.locator('.row').tap()
   await button(phone, 'Verse 1 First').tap()
+  await button(phone, /^Take/).tap()
+  await expect.poll(() => textOf(phone, '.tally')).toBe('Program')
   await button(phone, 'Live').tap()
   await button(phone, 'Go live').tap()
   await expectProgram('hymn0 live')
@@ -105,7 +107,7 @@ test('a phone on the LAN steps by tap, key and swipe, and nothing drastic happen
   await button(phone, 'Next').tap()
   await expect.poll(() => sent.at(-1)).toBe('next')
   expect(sent.join(' ')).toBe(
-    'take select go-live select prev prev toggle-black macro toggle-black off-air next',
+    'take select take go-live select prev prev toggle-black macro toggle-black off-air next',
   )
 
   await phone.clock.resume()

@@ -62,6 +62,7 @@ function Transport() {
 export function Remote() {
   const { tab, visit } = useTab()
   const { sheet } = useSheet()
+  const isLive = useShow(({ state }) => state.isLive)
 
   useEffect(() => {
     const wake = () => void keepAwake()
@@ -77,7 +78,7 @@ export function Remote() {
     <div className="remote" data-sheet={sheet !== null}>
       <div className="shell" inert={sheet !== null}>
         <Header />
-        <main onTouchStart={noteTouch} onTouchMove={noteTouch} onWheel={noteTouch}>
+        <main data-air={isLive} onTouchStart={noteTouch} onTouchMove={noteTouch} onWheel={noteTouch}>
           {TABS.map(({ name, Content }) => name === tab && <Content key={`${name} ${visit}`} />)}
         </main>
         <Transport />

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 import { Icon, type IconName } from './icon.tsx'
-import type { Tally } from './show.ts'
+import { type Tally, useShow } from './show.ts'
 import { L } from './texts.ts'
 
 const TYPE_ICONS: Partial<Record<string, IconName>> = {
@@ -11,6 +11,13 @@ const TYPE_ICONS: Partial<Record<string, IconName>> = {
   video: 'video',
   deck: 'slides',
   live: 'webcam',
+}
+
+/** A take before the show goes live puts a slide on program, and nothing on air. */
+function TallyMark({ tally }: { tally: Tally }) {
+  const isLive = useShow(({ state }) => state.isLive)
+  const onProgram = isLive ? L.onAir : L.program
+  return <span className="tally">{tally === 'live' ? onProgram : L.inPreview}</span>
 }
 
 interface RowProps extends Pick<ComponentProps<'button'>, 'onClick' | 'aria-expanded'> {
@@ -30,7 +37,7 @@ export function Row({ type, title, meta, tally, ...props }: RowProps) {
         <span className="title cut">{title}</span>
         <span className="meta cut">{meta}</span>
       </span>
-      {tally && <span className="tally">{tally === 'live' ? L.onAir : L.inPreview}</span>}
+      {tally && <TallyMark tally={tally} />}
       <Icon name="chevronRight" size={16} />
     </button>
   )
