@@ -47,16 +47,17 @@ interface Caption {
   label?: string | undefined
   /** Where both do not fit, the label goes whole. Otherwise the lead is cut: the singers know which song they sing. */
   leadMatters?: boolean
+  /** A word of ours, which is never cut. */
+  leadIsFixed?: boolean
 }
 
-function StageCaption({ lead, label, leadMatters }: Caption) {
+function StageCaption({ lead, label, leadMatters, leadIsFixed }: Caption) {
+  const labelRoom = leadIsFixed ? {} : { flex: 'none', maxWidth: lead ? '70%' : '100%' }
   return (
     <div style={{ ...CAPTION, flexWrap: leadMatters ? 'wrap' : 'nowrap' }}>
-      <span style={ONE_LINE}>{lead}</span>
+      <span style={{ ...ONE_LINE, flexShrink: leadIsFixed ? 0 : 1 }}>{lead}</span>
       {label && (
-        <span style={{ ...ONE_LINE, whiteSpace: 'pre', flex: 'none', maxWidth: lead ? '70%' : '100%' }}>
-          {lead ? ` · ${label}` : label}
-        </span>
+        <span style={{ ...ONE_LINE, whiteSpace: 'pre', ...labelRoom }}>{lead ? ` · ${label}` : label}</span>
       )}
     </div>
   )
@@ -155,6 +156,7 @@ export function StageLayout({ state, stage, labels, mode, className, style, ...s
               lead: joined(labels.next, nextTitle),
               label: labelBeside(nextTitle, nextSlide?.label),
               leadMatters: !sameItem,
+              leadIsFixed: !nextTitle,
             }}
           >
             {nextSlide ? (
