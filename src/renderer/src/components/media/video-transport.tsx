@@ -55,7 +55,9 @@ function TransportBar({ video }: { video: MediaLayer }) {
               {t('mediaOptions.backgroundBadge')}
             </span>
           )}
-          <span className="min-w-0 flex-1 truncate">{slide.label}</span>
+          <span data-video-name={!background || undefined} className="min-w-0 flex-1 truncate">
+            {slide.label}
+          </span>
           {slide.media?.loop && <Icon name="loop" size={12} label={t('mediaOptions.loop')} />}
           <span className="shrink-0 text-ink-2 tabular-nums">
             {timeText(shown)}

@@ -106,7 +106,7 @@ export const LivePreview = memo(function LivePreview() {
       ref={columnRef}
       className="h-full scroll-py-2 overflow-x-hidden overflow-y-auto [scrollbar-width:none] short:[scrollbar-width:thin]"
     >
-      <div className="@container px-3 pb-2.5 tall:pb-4">
+      <div className="group/monitors @container px-3 pb-2.5 tall:pb-4">
         <ProgramMonitor />
         <div className="mt-1.5 empty:hidden">
           <VideoTransport />
