@@ -68,8 +68,9 @@ export function MediaThumb({ kind, hash, alt = '', className }: MediaThumbProps)
 
   return (
     <span
+      data-faulty={faulty || undefined}
       className={cn(
-        '@container relative grid aspect-video place-items-center overflow-hidden bg-well text-ink-4',
+        'peer @container relative grid aspect-video place-items-center overflow-hidden bg-well text-ink-4',
         className,
       )}
     >

@@ -83,7 +83,10 @@ export const MediaTile = memo(function MediaTile(props: MediaTileProps) {
       >
         <MediaThumb kind={kind} hash={hash} className="size-full rounded-field" />
         {kind === 'video' && (
-          <Badge icon="video" className="absolute top-1 right-1 bg-projector-dim text-on-solid">
+          <Badge
+            icon="video"
+            className="absolute top-1 right-1 bg-projector-dim text-on-solid peer-data-faulty:hidden"
+          >
             {t('itemType.video')}
           </Badge>
         )}
