@@ -16,8 +16,9 @@ function warnInDevelopment(error: unknown): void {
   if (import.meta.env.DEV) console.warn('[i18n]', error instanceof Error ? error.message : error)
 }
 
-/** A line may begin neither with the dot between two hints, nor with a sign that French parts from its word. */
-const bindPunctuation = (message: string) => message.replace(/(?<=«) | (?=[·»:;?%])/g, '\u00a0')
+/** A line may begin neither with the dot between two hints, nor with a sign that French parts from its word, nor with "Fi". */
+const bindPunctuation = (message: string) =>
+  message.replace(/(?<=«) | (?=[·»:;?%])/g, '\u00a0').replace('Wi-Fi', 'Wi\u2011Fi')
 
 function languageOf(locale: Locale): Language {
   const t = createTranslator(locale, loadedMessages(locale), warnInDevelopment, bindPunctuation)

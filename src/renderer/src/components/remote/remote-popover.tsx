@@ -85,7 +85,7 @@ function Pin({ server: { pin, pinScope } }: ServerProps) {
       />
       <div>
         <h3 className="eyebrow">{t('remoteControl.pin')}</h3>
-        <div className="flex items-center justify-between gap-2">
+        <div className="mt-1 flex items-center justify-between gap-2">
           <output
             aria-label={t('remoteControl.pin')}
             className="font-mono text-display font-semibold tracking-[0.2em] select-text"

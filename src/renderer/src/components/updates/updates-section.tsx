@@ -123,7 +123,6 @@ export function UpdatesSection() {
           </Button>
           {unfolded && (
             <div ref={bringIntoView}>
-              {' '}
               <ReleaseNotes
                 markdown={releaseNotes}
                 className="max-h-56 overflow-y-auto rounded-field border p-3"
