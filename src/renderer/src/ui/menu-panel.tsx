@@ -89,7 +89,7 @@ export function MenuPanel({
       role="menu"
       aria-label={label}
       onContextMenu={suppressPlatformMenu}
-      className="max-h-[calc(100vh-16px)] min-w-(--w-menu-min) overflow-y-auto p-1"
+      className="max-h-[calc(100vh-16px)] max-w-md min-w-(--w-menu-min) overflow-y-auto p-1"
     >
       {items.map((entry, index) =>
         entry === MENU_SEPARATOR ? (
