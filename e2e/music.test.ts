@@ -89,7 +89,7 @@ test('the queue is reordered, cleared and brought back, and a deleted file leave
   await button(mini, 'Pause').press('Shift+Tab')
   await operator.keyboard.press('Enter')
   await button(mini, 'Play').waitFor()
-  await hasFocus(button(mini, /b\.wav/))
+  await hasFocus(operator.getByRole('region', { name: 'Show controls' }))
 
   await button(section, 'Clear').click()
   await button(operator.getByRole('dialog'), 'Clear').click()

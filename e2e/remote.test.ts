@@ -109,7 +109,7 @@ test('a taken port is explained; "Connect a phone" opens the network, and the wi
   for (const url of urls) await popover.getByAltText(`${url}/stage`).waitFor()
 
   await button(popover, 'Stop server').press('Enter')
-  await hasFocus(button(popover, 'Connect a phone'))
+  await hasFocus(popover)
   await expect
     .poll(() => program.operator.evaluate(() => window.api.getSettings()))
     .toMatchObject({ remoteEnabled: false, remotePort: free })

@@ -294,7 +294,13 @@ test('keys stay in their place, and Undo outlives the workspace', async ({ progr
   await row(operator, 'Beta').click({ modifiers: ['ControlOrMeta'] })
   await keyboard.press('Tab')
   await button(operator, 'Clear selection').press('Enter')
-  await hasFocus(button(operator, 'Add to the running order'))
+  await hasFocus(operator.getByRole('region', { name: 'Running order' }))
+
+  await row(operator, 'Beta').press('Delete')
+  await confirmWith(operator, 'Remove')
+  await keyboard.press('Tab')
+  await button(operator, 'Undo').press('Enter')
+  await hasFocus(operator.getByRole('main', { name: 'Slides' }))
 })
 
 test('a long service draws only what is near, and a picked row comes to the top without a blank', async ({

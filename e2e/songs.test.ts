@@ -223,7 +223,7 @@ test('a long library grows as it is scrolled, and picked songs are added and del
   await confirmDelete(operator)
   await undoAfter(operator, async () => {
     await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 3'])
-    await hasFocus(row(program, 'Hymn 5'))
+    await hasFocus(button(library(program), 'Actions for «Hymn 5»'))
   })
   await expect.poll(titles).toEqual(['Hymn 2', 'Hymn 1', 'Hymn 3'])
   await expect.poll(() => storedSong(program, 'Hymn 4')).toBeDefined()

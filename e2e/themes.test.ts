@@ -106,6 +106,15 @@ test('the theme editor asks before it drops a draft, and keeps its keys from the
   await press(page, 'Discard')
   await expect.poll(() => editor.getByLabel('Name').inputValue()).toBe('Deep Blue')
   await hasFocus(editor)
+  await editor.getByLabel('Name').click()
+  await page.getByRole('heading', { name: 'Program' }).click()
+  for (const [key, slideIndex] of [
+    ['Space', 1],
+    ['ArrowLeft', 0],
+  ] as const) {
+    await page.keyboard.press(key)
+    await expect.poll(async () => (await showState(program)).program?.slideIndex).toBe(slideIndex)
+  }
   await page.keyboard.press('Escape')
   await hasFocus(card('Deep Blue'))
   expect((await storedThemes(page))[0]).not.toHaveProperty('referencePlacement')

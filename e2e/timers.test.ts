@@ -228,20 +228,28 @@ test('the keyboard stays in the section when its control goes, so that Enter is 
   program,
 }) => {
   const { operator } = program
-  await loaded(program)
+  await operator.evaluate(() =>
+    window.api.macrosSave(['A', 'B'].map((name) => ({ id: name, name, color: 'slate', actions: [] }))),
+  )
+  await seed(program, {})
   const panel = await openSection(operator, 'Timers')
-  const newTimer = button(panel, 'New timer')
+  const library = operator.getByRole('complementary', { name: 'Library' })
   async function enterOn(control: Locator) {
     await operator.keyboard.press('Tab')
     await control.press('Enter')
   }
-  await enterOn(newTimer.last())
+  await enterOn(button(panel, 'New timer').last())
   await enterOn(field(operator, 'Name'))
   await noDialog(operator)
-  await hasFocus(newTimer)
+  await hasFocus(library)
 
   await button(panel, 'Start').press('Delete')
   await button(operator, 'Delete').press('Enter')
   await panel.getByText('No timers yet').waitFor()
-  await hasFocus(newTimer.first())
+  await hasFocus(library)
+
+  const macros = await openSection(operator, 'Macros')
+  await button(macros, 'Run «A»').press('Delete')
+  await button(operator, 'Delete').press('Enter')
+  await hasFocus(button(macros, 'Actions for «B»'))
 })

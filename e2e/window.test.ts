@@ -8,7 +8,7 @@ import { generateBible } from '../bench/big-library.ts'
 import { ROOT } from '../scripts/lib/paths.ts'
 import { button, field, hasFocus, librarySection, noDialog, openSettings, rowAction } from './controls.ts'
 import { test } from './fixture.ts'
-import { loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
+import { intend, loaded, onScreen, reload, runFromPalette, seed, showState, tamper } from './operator.ts'
 import { OPERATOR_SCREEN, type Program, PROJECTOR } from './program.ts'
 import { chooseFrom, storedItems } from './service.ts'
 
@@ -321,4 +321,31 @@ test('in Live the library floats and closes like a menu, and controls keep only 
   await operator.getByRole('tab', { name: 'Projection', selected: true }).waitFor()
   await keyboard.press('Space')
   expect(await showState(program)).toMatchObject({ program: { slideIndex: 1 } })
+})
+
+test('after Go live or Remove black by keyboard, Enter is Take only once the show is steered again', async ({
+  program,
+}) => {
+  const { operator } = program
+  const { keyboard } = operator
+  const [cueFirst, cueLast] = [0, 2].map(
+    (slideIndex) => ({ type: 'selectPreview', itemId: MORNING.id, slideIndex }) as const,
+  )
+  await seed(program, { items: [itemOf(MORNING)] })
+  await intend(program, cueFirst!, { type: 'take' }, cueLast!)
+  await keyboard.press('Tab')
+  await button(operator.getByRole('status'), 'Go live').press('Enter')
+  await hasFocus(operator.getByRole('complementary', { name: 'Preview and program' }))
+  await keyboard.press('Enter')
+  await keyboard.press('Tab')
+  await hasFocus(button(operator, 'Clear text'))
+
+  await keyboard.press('b')
+  await button(operator, 'Remove black').press('Enter')
+  await hasFocus(operator.getByRole('region', { name: 'Show controls' }))
+  await keyboard.press('Enter')
+  await keyboard.press('Space')
+  await expect.poll(() => onScreen(program)).toBe('Morning Chorus')
+  await keyboard.press('Enter')
+  await expect.poll(() => onScreen(program)).toBe('Morning Bridge')
 })

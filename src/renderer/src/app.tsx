@@ -19,6 +19,7 @@ import {
   type ConfirmFn,
   ConfirmProvider,
   ContextMenuProvider,
+  keepLostFocus,
   useConfirm,
 } from './ui/index.ts'
 import { trackFocusModality } from './utils/input/focus-modality.ts'
@@ -37,6 +38,7 @@ function leaveField(): void {
 /** Once for the page's life, and outside React, which may mount a view twice. */
 export function connectWindow(): void {
   trackFocusModality()
+  keepLostFocus()
   confineRepeatedClicks()
   document.addEventListener('keydown', handleLiveKey)
   document.addEventListener('paste', pasteLineBreaks)

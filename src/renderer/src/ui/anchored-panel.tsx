@@ -49,7 +49,7 @@ export function AnchoredPanel({
       data-overlay-root
       style={style}
       className={cn(
-        'z-(--z-popover) w-max max-w-[calc(100vw-16px)] rounded-card bg-raised shadow-float outline-none',
+        'z-(--z-popover) w-max max-w-[calc(100vw-16px)] rounded-card bg-raised shadow-float',
         // Transparent rather than hidden until measured, so that it can take the focus at once.
         position ? (closing ? 'animate-pop-out' : 'animate-pop-in') : 'opacity-0',
         className,

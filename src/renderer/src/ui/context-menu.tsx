@@ -1,10 +1,9 @@
 import { createContext, type MouseEvent, type ReactNode, use, useCallback, useState } from 'react'
 import { useT } from '../i18n.tsx'
 import { useListener } from '../utils/hooks/use-listener.ts'
-import { isKeyboardFocused } from '../utils/input/focus-modality.ts'
 import { type DropdownMenuEntry, isVisibleItem } from './menu-entry.ts'
 import { MenuPanel, type MenuPanelProps } from './menu-panel.tsx'
-import { returnFocus } from './opener.ts'
+import { asOpener, returnFocus } from './opener.ts'
 import { ANCHOR_GAP, type AnchorLike } from './placement.ts'
 
 export type OpenContextMenu = (event: MouseEvent, items: readonly DropdownMenuEntry[], label?: string) => void
@@ -42,7 +41,8 @@ export function ContextMenuProvider({ children }: { children: ReactNode }) {
     const element = target.contains(document.activeElement) ? document.activeElement : null
     const keyboard = isFromKeyboard(event)
     const anchorRef = { current: keyboard ? (element ?? target) : pointAnchor(event) }
-    const opener = { element, keyboard: keyboard || isKeyboardFocused(element) }
+    const origin = asOpener(element)
+    const opener = { ...origin, keyboard: keyboard || origin.keyboard }
     const initialFocus = keyboard ? 'first' : undefined
     setMenu((last) => ({ items, label, anchorRef, opener, initialFocus, openKey: (last?.openKey ?? 0) + 1 }))
     setOpen(true)

@@ -127,8 +127,8 @@ test('Tab stays inside a dialog that ends with native radio buttons, and a disab
 
 test.for([
   ['{Tab}', 'd', 'c'],
-  ['{Shift>}{Tab}{/Shift}', 'b', 'c'],
-  ['{Tab}{Tab}', 'e', 'd'],
+  ['{Shift>}{Tab}{/Shift}', 'b', 'a'],
+  ['{Tab}{Tab}', 'e', 'b'],
 ] as const)(
   'after the focused control has vanished, %s goes on from its place',
   async ([keys, next, after]) => {
@@ -152,10 +152,14 @@ test.for([
     await button('c').click()
     await press(keys)
     await expectFocusOn(button(next))
-    // By keyboard it needs no Tab.
+    // The second Enter must press nothing else.
     await press('{Enter}')
+    await expectFocusOn(byRole('dialog'))
+    expect(getComputedStyle(byRole('dialog').element()).outlineStyle).toBe('solid')
+    await press('{Enter}')
+    await expectGone(button(next))
+    await press(keys)
     await expectFocusOn(button(after))
-    expect(isCancelled({ key: 'Enter', repeat: true })).toBe(true)
   },
 )
 

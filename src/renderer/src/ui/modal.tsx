@@ -107,7 +107,7 @@ export function Modal({
         aria-labelledby={view.title ? titleId : undefined}
         aria-describedby={view.title && view.description ? descriptionId : undefined}
         className={cn(
-          'flex max-h-full w-full flex-col overflow-hidden rounded-hero bg-raised shadow-float outline-none',
+          'flex max-h-full w-full flex-col overflow-hidden rounded-hero bg-raised shadow-float',
           SIZES[size],
           closing ? 'animate-dialog-out' : 'animate-dialog-in',
         )}

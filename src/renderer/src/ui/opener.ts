@@ -1,19 +1,15 @@
 import { type RefObject, useEffect } from 'react'
-import { isKeyboardFocused, restoreFocus } from '../utils/input/focus-modality.ts'
+import { restoreFocus } from '../utils/input/focus-modality.ts'
+import { type FocusPlace, keepFocusNear, placeOf } from './lost-focus.ts'
 
-/** Where an overlay gives the focus back to, and whether that element had it from the keyboard. */
-export interface Opener {
-  element: Element | null
-  keyboard: boolean
-}
+/** Where an overlay gives the focus back to. */
+export type Opener = FocusPlace
 
-export const asOpener = (element: Element | null): Opener => ({
-  element,
-  keyboard: isKeyboardFocused(element),
-})
+export const asOpener = placeOf
 
 export function returnFocus(opener: Opener | null): void {
   if (opener?.element?.isConnected) restoreFocus(opener.element, opener.keyboard)
+  else if (opener?.element) keepFocusNear(opener)
 }
 
 /** Whether a closing panel still holds the focus, or has dropped it, rather than the operator having moved it on. */

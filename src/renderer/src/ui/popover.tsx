@@ -15,7 +15,6 @@ import { AnchoredPanel } from './anchored-panel.tsx'
 import { asOpener, focusRestsIn, returnFocus } from './opener.ts'
 import type { AnchorAlign, AnchorSide } from './placement.ts'
 import { AUTOFOCUS, FOCUSABLE, tabLeaves } from './tab-stops.ts'
-import { useLastPlace } from './use-last-place.ts'
 import { useOutsidePress } from './use-outside-press.ts'
 
 export interface PopoverProps {
@@ -45,7 +44,6 @@ export function Popover({
   const panelRef = useRef<HTMLDivElement>(null)
   const layer = useModalLayer(open, onClose)
   useOutsidePress(open, [panelRef, anchorRef], onClose, true)
-  useLastPlace(open, panelRef, layer)
 
   // Read while rendering: by the time of the effect a field inside may have taken the focus.
   const focusAtRender = useMemo(() => (open ? asOpener(document.activeElement) : null), [open])

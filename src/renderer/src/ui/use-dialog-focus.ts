@@ -4,7 +4,6 @@ import { useListener } from '../utils/hooks/use-listener.ts'
 import { isTopLayer, type ModalLayer } from '../utils/input/modal-stack.ts'
 import { findOpener, focusRestsIn, returnFocus } from './opener.ts'
 import { AUTOFOCUS, tabLeaves, tabStops } from './tab-stops.ts'
-import { useLastPlace } from './use-last-place.ts'
 
 function firstToFocus(panel: HTMLElement): HTMLElement {
   const areas = [panel.querySelector('[data-modal-body]'), panel.querySelector('[data-modal-footer]'), panel]
@@ -36,14 +35,13 @@ export function useDialogFocus(
     }
   }, [open, panelRef, openerAtRender, isOnTop])
 
-  const stopFromPlace = useLastPlace(open, panelRef, layer)
   function trapTab(event: KeyboardEvent) {
     const panel = panelRef.current
     if (event.key !== 'Tab' || !panel || !isOnTop() || !tabLeaves(panel, event.shiftKey)) return
     event.preventDefault()
-    const stops = tabStops(panel)
-    const next = stopFromPlace(event.shiftKey) ?? stops.at(event.shiftKey ? -1 : 0)
-    next?.focus()
+    tabStops(panel)
+      .at(event.shiftKey ? -1 : 0)
+      ?.focus()
   }
   useListener(document, 'keydown', trapTab, { active: open })
 }

@@ -1,9 +1,7 @@
-import { useRef } from 'react'
 import { useT } from '../../i18n.tsx'
 import { setLibraryTab } from '../../store/panels.ts'
 import { cn } from '../../ui/index.ts'
 import { useAudio } from '../../utils/audio-player/index.ts'
-import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { useAudioFiles } from './audio-files.ts'
 import { Equalizer } from './equalizer.tsx'
 import { timeLeft } from './time-left.ts'
@@ -15,14 +13,10 @@ export function AudioMini() {
   const state = useAudio((all) => all)
   const { queue, index, playing, fading, position, duration } = state
   const hash = queue[index]
-  const group = useRef<HTMLDivElement>(null)
-  // The fade key goes when its fade is over.
-  useKeptFocus(group, !!hash)
   if (!hash) return null
 
   return (
     <div
-      ref={group}
       role="group"
       aria-label={t('audio.nowPlaying')}
       // It is the first of the show bar to give way, down to its keys and the time, which may have hours.

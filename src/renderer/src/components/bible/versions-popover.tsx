@@ -33,7 +33,7 @@ function VersionForm({ role, meta, onSaved }: BibleVersion & { onSaved: OnSaved 
     if (!savingLanguage) return undefined
     const select = form.current?.querySelector('button')
     return () => {
-      if (document.activeElement === document.body) select?.focus()
+      if (select && document.activeElement?.contains(select)) select.focus()
     }
   }, [savingLanguage])
 

@@ -5,7 +5,6 @@ import { LIBRARY_TABS, type LibraryTab, useStore } from '../../store/state.ts'
 import { useActivated } from '../../ui/index.ts'
 import { useSlots } from '../shell/slots.ts'
 import { LIBRARY_TAB_LABELS } from './library-header.tsx'
-import { searchFieldIn, useKeptFocus } from './use-kept-focus.ts'
 
 const NO_SEARCH: readonly LibraryTab[] = ['props', 'messages', 'timers', 'macros']
 
@@ -22,11 +21,8 @@ const Section = memo(function Section({ id, tab, visible }: SectionProps) {
   const t = useT()
   const Body = useSlots().librarySections?.[tab]
   const shownOnce = useActivated(visible)
-  const ref = useRef<HTMLElement>(null)
-  useKeptFocus(ref, visible)
   return (
     <section
-      ref={ref}
       id={id}
       aria-label={t(LIBRARY_TAB_LABELS[tab])}
       hidden={!visible}
@@ -46,7 +42,8 @@ function useSearchRequests(baseId: string, tab: LibraryTab): void {
     answered.current = request
     // A frame later: the palette that asked is still giving the focus back.
     const frame = requestAnimationFrame(() => {
-      const field = searchFieldIn(document.getElementById(sectionId(baseId, tab)))
+      const section = document.getElementById(sectionId(baseId, tab))
+      const field = section?.querySelector<HTMLInputElement>('input[type="search"]:enabled')
       field?.focus()
       field?.select()
     })

@@ -17,17 +17,18 @@ export interface RowMenu {
   onDelete: (() => Promise<unknown>) | undefined
 }
 
-/** Left on the page, the focus would turn the next Enter into Take. */
+/** On the next row's menu, where a second Enter neither runs a macro nor sends a message. */
 async function keepFocusInList(row: Element | null, remove: () => Promise<unknown>): Promise<void> {
-  const rows = [...(row?.parentElement?.children ?? [])]
+  const list = row?.parentElement ?? null
+  const rows = [...(list?.children ?? [])]
   const index = rows.findIndex((other) => other === row)
   await remove()
   requestAnimationFrame(() => {
-    if (row?.isConnected || document.activeElement !== document.body) return
+    if (row?.isConnected || !document.activeElement?.contains(list)) return
     const neighbours = [...rows.slice(index), ...rows.slice(0, index).toReversed()]
     neighbours
       .find(({ isConnected }) => isConnected)
-      ?.querySelector('button')
+      ?.querySelector<HTMLElement>('[aria-haspopup="menu"]')
       ?.focus()
   })
 }

@@ -29,7 +29,6 @@ import { isDeleteKey } from '../../utils/input/keyboard.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
 import { isSelectClick, useMultiSelect } from '../../utils/input/multi-select.ts'
 import { SelectionBar } from '../library/selection-bar.tsx'
-import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { setTheme } from './edits.ts'
 import { ListHeader } from './list-header.tsx'
 import { useListNotes } from './list-notes.ts'
@@ -80,7 +79,6 @@ export const ServiceList = memo(function ServiceList() {
   const onAirId = useStore(({ presentation }) => (presentation.isLive ? presentation.program?.itemId : null))
   const picks = useMultiSelect(useMemo(() => items.map(({ id }) => id), [items]))
   const { draggedId, gap, startDrag, handlers } = useListDrag()
-  const panelRef = useRef<HTMLDivElement>(null)
   const paneRef = useRef<HTMLDivElement>(null)
   const themeAnchor = useRef<HTMLElement>(null)
 
@@ -104,7 +102,6 @@ export const ServiceList = memo(function ServiceList() {
   )
   useDeleteOfSelected(remove)
   useRowReveal(paneRef, hasAllRows ? selectedId : null)
-  useKeptFocus(panelRef, true)
 
   const onRowClick = useLatest((id: string, event: MouseEvent) => {
     if (isRepeatedClick(event) || picks.click(id, event, getState().selectedItemId)) return
@@ -124,7 +121,7 @@ export const ServiceList = memo(function ServiceList() {
   }
 
   return (
-    <Panel ref={panelRef} as="div" className="relative">
+    <Panel as="div" className="relative">
       <ListHeader />
       {picks.ids.length > 0 && (
         <SelectionBar count={picks.ids.length} onClear={picks.clear}>

@@ -16,8 +16,8 @@ export interface PageActions {
 
 /** The preview's cards and buttons go as its item joins the running order. On the page the next Enter would be Take. */
 function focusLostCard(itemId: string, index: number): void {
-  if (document.activeElement === document.body)
-    restoreFocus(document.querySelector(cardOf(itemId, index)), true)
+  const card = document.querySelector(cardOf(itemId, index))
+  if (document.activeElement?.contains(card)) restoreFocus(card, true)
 }
 
 /** Settles the row once, so that the two halves of a double click add one item. */

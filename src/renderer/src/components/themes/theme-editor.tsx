@@ -11,7 +11,7 @@ import { BackgroundPanel } from './controls/background-panel.tsx'
 import { LanguagesPanel } from './controls/languages-panel.tsx'
 import { TextPanel } from './controls/text-panel.tsx'
 import { storedTheme } from './theme-actions.ts'
-import { blankTheme, type ThemePatch } from './theme-draft.ts'
+import { blankTheme } from './theme-draft.ts'
 import { ThemePreview } from './theme-preview.tsx'
 import { useThemeDraft } from './use-theme-draft.ts'
 
@@ -43,7 +43,7 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
   const titleId = useId()
   const panel = useRef<HTMLElement>(null)
   const nameField = useRef<HTMLInputElement>(null)
-  const { draft, baseline, isNew, dirty, askToClose, ...life } = useThemeDraft(opening)
+  const { draft, baseline, isNew, dirty, askToClose, edit, ...life } = useThemeDraft(opening)
   const isActive = useStore((state) => state.activeThemeId === draft.id)
   const [tab, setTab] = useState<Tab>('background')
   const [advancedOpen, setAdvancedOpen] = useState(false)
@@ -54,12 +54,6 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
     const frame = requestAnimationFrame(() => (storedTheme(opening.id) ? panel : nameField).current?.focus())
     return () => cancelAnimationFrame(frame)
   }, [opening])
-
-  function edit(patch: ThemePatch) {
-    life.edit(patch)
-    // Reset and Remove go away when pressed. Left on the page, the focus would give Space and Enter to the show.
-    requestAnimationFrame(() => document.activeElement === document.body && panel.current?.focus())
-  }
 
   function rename(name: string) {
     edit({ name })
@@ -86,7 +80,7 @@ function EditorPanel({ opening, className }: { opening: PresentationTheme; class
       data-theme-editor
       tabIndex={-1}
       aria-labelledby={titleId}
-      className={cn('@container flex min-h-0 flex-col bg-surface outline-none', className)}
+      className={cn('@container flex min-h-0 flex-col bg-surface', className)}
     >
       <header className="flex h-12 shrink-0 items-center gap-2 border-b px-3">
         <Button

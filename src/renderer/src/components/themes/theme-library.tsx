@@ -7,7 +7,6 @@ import { onceOnClick } from '../../utils/input/double-click.ts'
 import { handleNavKeys } from '../../utils/input/list-keys.ts'
 import { HeaderAction } from '../library/header-action.tsx'
 import { ListSearch } from '../library/list-search.tsx'
-import { useKeptFocus } from '../library/use-kept-focus.ts'
 import { fontLabel } from './font-choices.ts'
 import { createTheme } from './theme-actions.ts'
 import { ThemeCard } from './theme-card.tsx'
@@ -109,10 +108,8 @@ export const ThemeLibrary = memo(() => {
   const count = useStore((state) => (state.isLoading ? null : state.presentationThemes.length))
   const editorOpen = useStore((state) => state.themeEditorOpen)
   const editedId = useStore((state) => state.themeEditorId)
-  const inView = useStore((state) => state.mode === 'themes')
   const [query, setQuery] = useState('')
   useFocusMemory(gridSide, editorOpen, editedId)
-  useKeptFocus(gridSide, inView)
 
   return (
     <div className="@container/themes flex min-h-0 flex-1 bg-surface">
