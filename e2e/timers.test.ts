@@ -136,6 +136,20 @@ test('an item starts its timer through a macro, which later says that its preset
   await button(operator, 'Create').click()
   await operator.getByText('Give the preset a name.').waitFor()
   await field(operator, 'Name').fill('Sermon')
+  program.allowError(/refused by the test/)
+  tamper(
+    program,
+    "CREATE TRIGGER refuse BEFORE INSERT ON timer_presets BEGIN SELECT RAISE(ABORT, 'refused by the test'); END",
+  )
+  // In one task, so that Escape comes before the answer.
+  await button(operator, 'Create').evaluate(async (create: HTMLElement) => {
+    create.click()
+    await Promise.resolve()
+    create.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  })
+  await operator.getByText('could not be updated').waitFor()
+  await button(operator, 'Dismiss').click()
+  tamper(program, 'DROP TRIGGER refuse')
   await button(operator, 'Create').click()
 
   const macros = await openSection(operator, 'Macros')
@@ -161,7 +175,6 @@ test('an item starts its timer through a macro, which later says that its preset
   await openSection(operator, 'Timers')
   await rowAction(list(timers, 'Timers'), 'Sermon', 'Delete')
   await confirmDelete(operator)
-  program.allowError(/refused by the test/)
   tamper(
     program,
     "CREATE TRIGGER refuse BEFORE DELETE ON timer_presets BEGIN SELECT RAISE(ABORT, 'refused by the test'); END",

@@ -28,6 +28,8 @@ export interface ModalProps extends ModalView {
   size?: keyof typeof SIZES | undefined
   /** Unsaved changes: closing asks first. */
   dirty?: boolean | undefined
+  /** Nothing closes it before the answer: a failed save would leave no draft behind. */
+  saving?: boolean | undefined
   closeOnBackdrop?: boolean | undefined
   /** The footer must then offer a way out. */
   hideClose?: boolean | undefined
@@ -39,10 +41,11 @@ export interface ModalProps extends ModalView {
   'aria-label'?: string | undefined
 }
 
-function useGuardedClose(dirty: boolean, onClose: () => void): () => void {
+function useGuardedClose(dirty: boolean, saving: boolean, onClose: () => void): () => void {
   const askToDiscard = useDiscardQuestion()
   const close = useLatest(onClose)
   return useLatest(() => {
+    if (saving) return
     if (dirty) void askToDiscard()?.then((discard) => discard && close())
     else close()
   })
@@ -52,6 +55,7 @@ export function Modal({
   open,
   onClose,
   dirty = false,
+  saving = false,
   closeOnBackdrop = true,
   hideClose = false,
   atTop,
@@ -65,7 +69,7 @@ export function Modal({
   const panelRef = useRef<HTMLDivElement>(null)
   const titleId = useId()
   const descriptionId = useId()
-  const requestClose = useGuardedClose(dirty, onClose)
+  const requestClose = useGuardedClose(dirty, saving, onClose)
   const layer = useModalLayer(open, requestClose)
   useDialogFocus(open, panelRef, layer)
 

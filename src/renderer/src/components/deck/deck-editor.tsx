@@ -54,6 +54,7 @@ export function DeckEditor({ deckId, slideId, appendOnSave, onClose }: DeckEdito
       size="full"
       icon="slides"
       dirty={deck !== saved}
+      saving={saving}
       onClose={onClose}
       onSave={save}
       bodyClassName="overflow-clip p-0"

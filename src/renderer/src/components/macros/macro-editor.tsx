@@ -60,7 +60,8 @@ export function MacroEditor({ initial, isNew, open, onSave, onClose }: MacroEdit
     <Modal
       open={open}
       onClose={onClose}
-      dirty={!saving && !sameValue(macro, initial)}
+      dirty={!sameValue(macro, initial)}
+      saving={saving}
       onSave={save}
       size="lg"
       icon="zap"

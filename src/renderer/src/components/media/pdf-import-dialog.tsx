@@ -60,8 +60,9 @@ export function PdfImportDialog({ append, onClose }: PdfImportDialogProps) {
   return (
     <Modal
       open
-      // Cancelling under a save would delete the pages of the presentation that is being stored.
-      onClose={() => saving || cancel()}
+      onClose={cancel}
+      // Cancelling would delete the pages of the presentation that is being stored.
+      saving={saving}
       onSave={startSave}
       closeOnBackdrop={false}
       size="sm"

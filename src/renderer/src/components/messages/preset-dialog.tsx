@@ -31,7 +31,8 @@ export function PresetDialog({ preset, open, onClose }: PresetDialogProps) {
     <Modal
       open={open}
       onClose={onClose}
-      dirty={!saving && (text !== preset.text || kind !== preset.kind)}
+      dirty={text !== preset.text || kind !== preset.kind}
+      saving={saving}
       onSave={save}
       size="sm"
       icon="message"

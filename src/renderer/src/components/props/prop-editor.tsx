@@ -25,7 +25,8 @@ export function PropEditor({ initial, onClose }: { initial: PropDef; onClose: ()
       size="lg"
       icon="layers"
       title={isNew ? t('props.newTitle', { kind: kindName }) : t('props.editTitle')}
-      dirty={!saving && !sameValue(draft, saved)}
+      dirty={!sameValue(draft, saved)}
+      saving={saving}
       onClose={onClose}
       onSave={save}
       bodyClassName="flex flex-wrap items-start gap-6"

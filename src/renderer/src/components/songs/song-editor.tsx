@@ -103,6 +103,7 @@ export function SongEditor({ songId, onClose }: SongEditorProps) {
       open
       onClose={onClose}
       dirty={changed}
+      saving={saving}
       onSave={save}
       size="xl"
       icon="music"

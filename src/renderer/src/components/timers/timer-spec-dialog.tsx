@@ -62,7 +62,8 @@ export function TimerSpecDialog({ request, open, onClose }: TimerSpecDialogProps
     <Modal
       open={open}
       onClose={onClose}
-      dirty={changed && !busy}
+      dirty={changed}
+      saving={busy}
       onSave={() => submit()}
       icon="timer"
       title={t(EDITOR_TITLE[kind])}
