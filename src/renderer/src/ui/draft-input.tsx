@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { Input, type InputProps } from './input.tsx'
 
 interface DraftInputProps extends Omit<InputProps, 'value' | 'onChange' | 'onBlur' | 'onKeyDown'> {
@@ -9,7 +9,6 @@ interface DraftInputProps extends Omit<InputProps, 'value' | 'onChange' | 'onBlu
 
 /** A text that is saved when the field is left, not at every letter. Another `value` replaces what was typed. */
 export function DraftInput({ value, onCommit, ...props }: DraftInputProps) {
-  const frameRef = useRef<HTMLDivElement>(null)
   const [draft, setDraft] = useState<{ text: string; over: string } | null>(null)
   if (draft && draft.over !== value) setDraft(null)
 
@@ -20,14 +19,13 @@ export function DraftInput({ value, onCommit, ...props }: DraftInputProps) {
   }
 
   return (
-    // Enter leaves the focus on this frame, so that Tab goes on from here and not from the top of the dialog.
-    <div ref={frameRef} tabIndex={-1} className="min-w-0 grow outline-none">
+    <div className="min-w-0 grow">
       <Input
         value={draft?.text ?? value}
         onChange={(event) => setDraft({ text: event.target.value, over: value })}
         onBlur={() => void commit()}
-        onKeyDown={({ key, nativeEvent }) =>
-          key === 'Enter' && !nativeEvent.isComposing && frameRef.current?.focus()
+        onKeyDown={({ key, nativeEvent, currentTarget }) =>
+          key === 'Enter' && !nativeEvent.isComposing && currentTarget.blur()
         }
         {...props}
       />
