@@ -1,8 +1,16 @@
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import type { DesignElementKind } from '#core/decks/design.ts'
 import type { AlignKind } from '#core/decks/geometry.ts'
 import { type MessageKey, useT } from '../../i18n.tsx'
-import { Button, DropdownMenu, Icon, IconButton, type IconName, MENU_SEPARATOR } from '../../ui/index.ts'
+import {
+  Button,
+  DropdownMenu,
+  Icon,
+  IconButton,
+  type IconName,
+  MENU_SEPARATOR,
+  Tooltip,
+} from '../../ui/index.ts'
 import type { Dispatch, EditorAction } from './editor-action.ts'
 import { ALIGN_SIGNS, DESIGN_ELEMENT_LABEL } from './labels.ts'
 
@@ -77,40 +85,45 @@ interface ToolbarProps extends Facts {
 
 export const Toolbar = memo(({ snap, onSnap, onAdd, dispatch, ...facts }: ToolbarProps) => {
   const t = useT()
+  const [menuOpen, setMenuOpen] = useState(false)
   return (
     <div role="toolbar" aria-label={t('deckEditor.toolbar')} className="@container shrink-0 border-b">
       <div className="flex min-h-9.75 flex-wrap items-center gap-1 px-2 py-1">
         {MAIN_KINDS.map(({ kind, icon }) => (
-          <Button
-            key={kind}
-            variant="outline"
-            size="sm"
-            inactive={!facts.hasRoom}
-            onClick={() => onAdd(kind)}
-            className={ADD_BUTTON}
-          >
-            <Icon name={icon} size={14} />
-            <span className={WORD}>{t(DESIGN_ELEMENT_LABEL[kind])}</span>
-          </Button>
+          <Tooltip key={kind} label={t(DESIGN_ELEMENT_LABEL[kind])} side="bottom">
+            <Button
+              variant="outline"
+              size="sm"
+              inactive={!facts.hasRoom}
+              onClick={() => onAdd(kind)}
+              className={ADD_BUTTON}
+            >
+              <Icon name={icon} size={14} />
+              <span className={WORD}>{t(DESIGN_ELEMENT_LABEL[kind])}</span>
+            </Button>
+          </Tooltip>
         ))}
-        <DropdownMenu
-          label={t('deckEditor.addMore')}
-          align="start"
-          className={ADD_BUTTON}
-          trigger={
-            <>
-              <Icon name="plus" size={14} />
-              <span className={WORD}>{t('deckEditor.addMore')}</span>
-            </>
-          }
-          items={[
-            { icon: 'square', label: t('deckEditor.rect'), onSelect: () => onAdd('shape', 'rect') },
-            { icon: 'circle', label: t('deckEditor.ellipse'), onSelect: () => onAdd('shape', 'ellipse') },
-            MENU_SEPARATOR,
-            { icon: 'qr', label: t('deckEditor.kindQr'), onSelect: () => onAdd('qr') },
-            { icon: 'clock', label: t('deckEditor.kindClock'), onSelect: () => onAdd('clock') },
-          ]}
-        />
+        <Tooltip label={t('deckEditor.addMore')} side="bottom" disabled={menuOpen}>
+          <DropdownMenu
+            label={t('deckEditor.addMore')}
+            align="start"
+            className={ADD_BUTTON}
+            onOpenChange={setMenuOpen}
+            trigger={
+              <>
+                <Icon name="plus" size={14} />
+                <span className={WORD}>{t('deckEditor.addMore')}</span>
+              </>
+            }
+            items={[
+              { icon: 'square', label: t('deckEditor.rect'), onSelect: () => onAdd('shape', 'rect') },
+              { icon: 'circle', label: t('deckEditor.ellipse'), onSelect: () => onAdd('shape', 'ellipse') },
+              MENU_SEPARATOR,
+              { icon: 'qr', label: t('deckEditor.kindQr'), onSelect: () => onAdd('qr') },
+              { icon: 'clock', label: t('deckEditor.kindClock'), onSelect: () => onAdd('clock') },
+            ]}
+          />
+        </Tooltip>
         {TOOL_GROUPS.map((tools, group) => (
           <div key={group} className="flex items-center">
             <span className="mr-1 h-4 border-l" />
