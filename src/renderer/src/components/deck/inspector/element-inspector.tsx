@@ -46,7 +46,7 @@ function ImageFields({ element, onChange }: FieldsProps<'image'>) {
       {/* A click on the chosen option is reported too, and must not cost the crop. */}
       <FitField value={element.fit} onChange={(fit) => fit !== element.fit && uncropped({ fit })} />
       {element.crop && (
-        <Button variant="outline" size="sm" onClick={() => uncropped()}>
+        <Button variant="outline" size="sm" className="self-start" onClick={() => uncropped()}>
           {t('deckEditor.resetCrop')}
         </Button>
       )}
