@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import type { ServiceItem } from '#core/running-order/service-item.ts'
 import { useT } from '../../i18n.tsx'
 import { type StoreState, useStore } from '../../store/state.ts'
@@ -13,8 +14,9 @@ export function ItemThumb({ item }: { item: ServiceItem }) {
   const page = useStore((state) => pagesOf(state, item)[0])
   const aspectRatio = useStore((state) => state.outputAspectRatio)
   const theme = useItemTheme(item)
-  // Until the first pages are cut the themes' fonts are missing, and a picture would only be drawn twice.
-  const hasPages = useStore((state) => state.playlist.length > 0)
+  // Until the first pages are cut the themes' fonts are missing, and a picture would only be drawn twice. Then it waits
+  // for the answer to those pages, with which the show can begin.
+  const hasPages = useDeferredValue(useStore((state) => state.playlist.length > 0))
   if (!hasPages) return null
   return (
     <span aria-hidden className="pointer-events-none flex h-full items-center justify-center">
