@@ -55,7 +55,7 @@ function TransportBar({ video }: { video: MediaLayer }) {
               {t('mediaOptions.backgroundBadge')}
             </span>
           )}
-          <span data-video-name={!background || undefined} className="min-w-0 flex-1 truncate">
+          <span data-wants-room={!background || undefined} className="min-w-0 flex-1 truncate">
             {slide.label}
           </span>
           {slide.media?.loop && <Icon name="loop" size={12} label={t('mediaOptions.loop')} />}

@@ -86,8 +86,8 @@ export function Monitor({ name, tone, compact, caption, emptyText, black, open, 
         className={cn(
           'text-caption text-ink-2',
           compact ? 'line-clamp-4 min-w-0 wrap-break-word' : 'mt-1 h-4 truncate short:mt-0.5 tall:mt-1.5',
-          // The video's controls name it again, and the preview needs the room.
-          !compact && 'short:group-has-data-video-name/monitors:hidden',
+          // Below it stand a video's controls, which name it again, or a notice, and the preview needs the room.
+          !compact && 'short:group-has-data-wants-room/monitors:hidden',
         )}
       >
         {caption}

@@ -18,6 +18,7 @@ function NotProjectedNotice() {
   return (
     <p
       role="status"
+      data-wants-room
       className="mt-2 flex flex-wrap items-center gap-x-2 gap-y-1 text-caption text-ink-2 short:mt-0 short:text-2xs short:leading-3.5"
     >
       <Icon name="info" size={14} className="text-ink-4" />
